@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { ConnectivityMonitor } from './ConnectivityMonitor'
 
-it('tells each change of the connection once', () => {
+it('reports each change of the connection once', () => {
   const onLine = vi.spyOn(window.navigator, 'onLine', 'get')
   const changes: string[] = []
   ConnectivityMonitor.changes.subscribe((result) => changes.push(result))

@@ -26,7 +26,7 @@ export const ConnectivityMonitor = {
   /** Unset until `start`, which counts as online. */
   lastResult: undefined as ConnectivityResult | undefined,
 
-  /** Each change after the start: the way from Wi-Fi to the phone network is one, too. */
+  /** Each change after the start, also that from Wi-Fi to mobile data. */
   changes: new Subject<ConnectivityResult>(),
 
   start() {

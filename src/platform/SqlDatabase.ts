@@ -11,7 +11,7 @@ export interface StatementResult {
   rowId: number
 }
 
-/** An open database. What varies goes in through question marks; a name that varies goes through `quoteName`. */
+/** An open database. Against SQL injection, pass values by question marks, and names that vary through `quoteName`. */
 export class SqlDatabase {
   private readonly tables = new Map<string, Promise<unknown>>()
 
@@ -26,7 +26,7 @@ export class SqlDatabase {
     return result as StatementResult
   }
 
-  /** All of them or none. `pragma user_version = …` counts too, so a migration and its mark belong together. */
+  /** Runs all statements or none. That holds for `pragma user_version = …`, too, so a migration can set its version. */
   transaction(statements: readonly Statement[]): Promise<StatementResult[]> {
     return this.run(statements)
   }

@@ -2,10 +2,10 @@ import initSqlite, { type Database, type SqlValue as PlainValue, type Sqlite3Sta
 import { AppLogger } from '@/core/AppLogger'
 import type { Statement, StatementResult } from './SqlDatabase'
 
-/** A new file has the first schema. Whoever changes a table later counts on from here. */
+/** Schema version of a new file. A change of existing tables counts up from here. */
 const firstVersion = 1
 
-/** SQLite reads its settings from this global place. Left alone it writes to the console. */
+/** Sends SQLite's log to `AppLogger`, not to the console. SQLite reads its settings from this global variable. */
 export function loadSqlite() {
   const log = (...parts: unknown[]) => AppLogger.warning(parts.join(' '), 'SQLite')
   Object.assign(globalThis, { sqlite3ApiConfig: { log, debug: log, warn: log, error: log } })
@@ -18,7 +18,7 @@ export class SqliteConnection {
     private readonly sqlite: Sqlite3Static,
     private readonly database: Database,
   ) {
-    // Four times as fast as the usual journal. It needs the file for itself, which it has.
+    // WAL is four times as fast as the default journal. It needs exclusive access to the file, which this window has.
     database.exec('pragma locking_mode = exclusive; pragma journal_mode = wal')
     if (database.selectValue('pragma user_version') === 0) database.exec(`pragma user_version = ${firstVersion}`)
   }
@@ -28,7 +28,7 @@ export class SqliteConnection {
     return new SqliteConnection(sqlite, new sqlite.oo1.DB(':memory:'))
   }
 
-  /** Several statements count together or not at all. */
+  /** Several statements run as one transaction. */
   run(statements: readonly Statement[]): StatementResult[] {
     const runAll = () => statements.map((statement) => this.runOne(statement))
     try {
@@ -38,11 +38,11 @@ export class SqliteConnection {
     }
   }
 
-  /** SQLite learns from a browser only that it could not write. Others tell a full phone by the error's name. */
+  /** A full disk. I/O errors count, too: the browser tells SQLite only that it could not write. */
   private isFull(error: unknown): boolean {
     const { SQLite3Error, capi } = this.sqlite
     const codes: number[] = [capi.SQLITE_FULL, capi.SQLITE_IOERR]
-    // The upper bits tell more than is asked.
+    // The lowest byte is the kind of error, the upper bits are details.
     return error instanceof SQLite3Error && codes.includes(error.resultCode & 0xff)
   }
 

@@ -6,11 +6,11 @@ interface Waiting<Answer> {
   reject(error: Error): void
 }
 
-/** Puts questions to a worker that answers with `answerQuestions`. */
+/** Sends requests to a worker that answers them by `answerQuestions`. */
 export class WorkerLink<Question, Answer> {
   private readonly waiting = new Map<number, Waiting<Answer>>()
   private nextId = 1
-  /** Why the worker answers no more. */
+  /** Set when the worker has stopped: the reason. */
   ended: Error | undefined
 
   constructor(private readonly worker: Worker) {
@@ -32,7 +32,7 @@ export class WorkerLink<Question, Answer> {
     })
   }
 
-  /** Stops the worker at once. What it has not answered fails with the reason. */
+  /** Stops the worker at once. Requests without an answer fail with `reason`. */
   end(reason: Error) {
     this.ended = reason
     this.worker.terminate()
@@ -41,7 +41,7 @@ export class WorkerLink<Question, Answer> {
   }
 }
 
-/** The worker's side: answers each question, also while it thinks about an earlier one. */
+/** The worker's side. Requests are not queued: one can begin while an earlier one is still waiting for something. */
 export function answerQuestions<Question, Answer>(answer: (question: Question) => Answer | Promise<Answer>) {
   self.onmessage = async ({ data }: MessageEvent<Letter<Question>>) => {
     const { id, question } = data

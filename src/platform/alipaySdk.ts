@@ -4,7 +4,7 @@ import { outside } from './outside'
 const cancelled = { resultStatus: '6001' }
 const noNetwork = { resultStatus: '6002' }
 
-/** Where Alipay is not installed, or does not come up, it says that there is no network. */
+/** If Alipay is not installed or does not open, the result is the same as without a network. */
 async function call(path: string, params: Record<string, string>): Promise<unknown> {
   try {
     return (await outside.showCashier(path, params)) ?? cancelled

@@ -1,8 +1,8 @@
 import type { PushNotification } from './pushSdk'
 
 /*
- * The app's worker: it lives beside the pages, and also without them. It shows notifications and opens the app where one
- * is tapped, and it lets the app start without a network.
+ * The app's service worker, which also runs when no page is open. It shows notifications, opens the app when the user taps
+ * one, and lets the app start offline.
  */
 
 interface AppWindow {
@@ -20,7 +20,7 @@ interface FetchEvent extends WorkerEvent {
   respondWith(response: Promise<Response>): void
 }
 
-/** What the types of pages lack. */
+/** The global scope of a service worker, which the types of pages lack. */
 interface WorkerScope {
   readonly registration: ServiceWorkerRegistration
   readonly clients: {
@@ -40,11 +40,11 @@ interface WorkerScope {
 
 const scope = self as unknown as WorkerScope
 
-/** The one used last comes first. */
+/** The window that was used last comes first. */
 const openWindows = () => scope.clients.matchAll({ type: 'window', includeUncontrolled: true })
 
 async function show({ title, content, extras }: PushNotification) {
-  // Who looks at the app needs none, but for what only a notification tells.
+  // A user who is looking at the app needs no notification, except those to all users, which appear nowhere else.
   const isForAll = Object(extras).for_all === '1'
   if (!isForAll && (await openWindows()).some((window) => window.visibilityState === 'visible')) return
   await scope.registration.showNotification(title, { body: content, icon: '/icon-192.png', data: extras })
@@ -61,13 +61,13 @@ scope.addEventListener('message', (event) => event.waitUntil(show(event.data)))
 scope.addEventListener('notificationclick', (event) => event.waitUntil(open(event.notification)))
 
 /*
- * Built files bear their content in their names, so the browser keeps them by itself. For the start page and the pictures
- * of the app it has to ask each time: where nobody answers, the copy of the last time will do.
+ * Built files have a hash of their content in their names, so the browser's own cache keeps them. The start page and the
+ * pictures of the app are fetched each time. Offline, the copy of the last time is used.
  */
 const isAskedForAnew = ({ pathname }: URL) => pathname === '/' || pathname.startsWith('/assets/')
 const isBuilt = ({ pathname }: URL) => pathname.startsWith('/bundle/')
 
-/** So long may the network take where there is a copy: on a bad line the app would not start for minutes. */
+/** Milliseconds after which a copy is used if the network has not answered: else a bad connection could delay the start for minutes. */
 const patience = 3000
 
 async function keep(path: string, response: Response) {
@@ -81,22 +81,22 @@ async function fetchAnew(event: FetchEvent, path: string): Promise<Response> {
   return response
 }
 
-/** The copies may fail, as on a full phone: whoever has a network gets the app all the same. */
+/** Network first, then the cached copy. If the cache fails, as on a full disk, the network's answer is still used. */
 function answer(event: FetchEvent, path: string): Promise<Response> {
   const fresh = fetchAnew(event, path)
-  // Also when the copy was faster: it is renewed for the next time.
+  // Even if the copy was faster, the request goes on, and renews the copy for the next start.
   event.waitUntil(fresh.catch(() => {}))
   const copy = async () => (await caches.match(path).catch(() => undefined)) ?? fresh
   const late = new Promise((resolve) => setTimeout(resolve, patience))
   return Promise.race([fresh.catch(copy), late.then(copy)])
 }
 
-// At once: what the first start still shows is needed at the second, too.
+// Takes control of open pages at once, so that pictures which the first start still loads are cached for the second one.
 scope.addEventListener('activate', (event) => event.waitUntil(scope.clients.claim()))
 scope.addEventListener('fetch', (event) => {
   const address = new URL(event.request.url)
   if (address.origin !== self.location.origin) return
   if (isAskedForAnew(address)) event.respondWith(answer(event, address.pathname))
-  // What a worker leaves alone, WebKit fetches from the network each time, past all that it keeps.
+  // For requests that a service worker does not answer, WebKit ignores its own cache and uses the network each time.
   else if (isBuilt(address)) event.respondWith(fetch(event.request))
 })

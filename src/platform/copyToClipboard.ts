@@ -1,4 +1,4 @@
-/** Whether the text has arrived there: tell the user only then. */
+/** Returns whether the text was copied: only then tell the user so. */
 export async function copyToClipboard(text = ''): Promise<boolean> {
   try {
     await window.navigator.clipboard.writeText(text)

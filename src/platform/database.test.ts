@@ -5,7 +5,7 @@ import { quoteName } from './SqlDatabase'
 const name = `chat_user_o'brien "x"`
 const table = `create table if not exists ${quoteName(name)} (_id integer primary key, text text unique, data blob)`
 
-it('keeps values as they are, whatever they and the names hold', async () => {
+it('stores values unchanged, whatever characters they and the table names contain', async () => {
   const database = await openDatabase(table)
   const text = `'); drop table x; -- "霁" 🌟`
   const { rowId, changes } = await database.execute(`insert into ${quoteName(name)} (text, data) values (?, ?)`, [
@@ -18,7 +18,7 @@ it('keeps values as they are, whatever they and the names hold', async () => {
   ])
 })
 
-it('takes a whole transaction back, the version of the schema too', async () => {
+it('rolls a whole transaction back, the schema version too', async () => {
   const database = await openDatabase(table)
   const broken = database.transaction([
     ['pragma user_version = 2'],
@@ -30,7 +30,7 @@ it('takes a whole transaction back, the version of the schema too', async () => 
   expect(await database.query(`select name from sqlite_schema where name = 'half'`)).toEqual([])
 })
 
-it('names a full phone as files do', async () => {
+it('throws the same error on a full disk as files do', async () => {
   const database = await openDatabase(table)
   const [{ max_page_count: room } = {}] = await database.query<{ max_page_count: number }>('pragma max_page_count')
   await database.execute('pragma max_page_count = 1')

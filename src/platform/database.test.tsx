@@ -40,7 +40,7 @@ it('survives a reload in the middle of a transaction', async () => {
   const kept = database.execute('insert into notes values (?)', ['kept'])
   const endless = 'with recursive n(i) as (select 1 union all select i + 1 from n) insert into notes select i from n'
   database.transaction([['delete from notes'], [endless]]).catch(() => {})
-  // The worker answers in turn: it is at the transaction now.
+  // The worker answers in order, so it has begun the transaction by now.
   await kept
   before.close()
 
@@ -60,11 +60,11 @@ async function damageFiles() {
   }
 }
 
-it('begins anew when its file is damaged', async () => {
+it('starts with an empty file when the old one is damaged', async () => {
   const before = await openWindow()
   await before.database.openDatabase()
   before.close()
-  // The worker that has gone lets go of the files a moment later.
+  // The closed window's worker releases the files a moment later.
   await vi.waitFor(damageFiles)
 
   const after = await openWindow()
@@ -73,7 +73,7 @@ it('begins anew when its file is damaged', async () => {
   expect(await database.query('select text from notes')).toEqual([])
 })
 
-it('opens its files anew when the browser has taken them away, and does what was asked once', async () => {
+it('opens its files again when the browser has taken them away, and runs each statement once', async () => {
   const { page, database } = await openWindow()
   let isGone = false
   page.Worker = class extends page.Worker {
@@ -91,7 +91,7 @@ it('opens its files anew when the browser has taken them away, and does what was
   expect(await opened.query('select text from notes')).toEqual([{ text: 'old' }, { text: 'one' }, { text: 'two' }])
 })
 
-it('makes its tables again where the files do not come back and it goes on in memory', async () => {
+it('goes on in memory, with new tables, when the files do not come back', async () => {
   const { page, database } = await openWindow()
   const link = (...files: string[]) => files.map((file) => `import ${JSON.stringify(file)}`).join('\n')
   let isGone = false
@@ -121,7 +121,7 @@ it('makes its tables again where the files do not come back and it goes on in me
   expect(await read()).toEqual([])
 })
 
-it('can still be read on a full phone, and written again when there is room', async () => {
+it('can still be read on a full disk, and written again when there is room', async () => {
   const { page, database } = await openWindow()
   let isFull = false
   page.Worker = class extends page.Worker {
@@ -143,7 +143,7 @@ it('can still be read on a full phone, and written again when there is room', as
   expect(await opened.query('select text from notes')).toEqual([{ text: 'old' }, { text: 'kept' }])
 })
 
-it('is in no other window where the browser refuses the lock, as it does when nothing may be stored', async () => {
+it('does not take a refused lock for a loss to another window: browsers refuse it where nothing may be stored', async () => {
   const before = await openWindow()
   await before.database.openDatabase()
   before.close()

@@ -8,12 +8,12 @@ import { WorkerLink } from './WorkerLink'
  *
  * Everything that the app keeps in tables lies in "quovix.db", and one window at a time can have that file: the newest. It
  * steals a lock, by which the older window hears that it has lost the file. That one stops its worker at once, in the
- * middle of a transaction if need be: SQLite takes the half back when the file is opened again.
+ * middle of a transaction if need be: SQLite rolls that back when the file is opened again.
  */
 
 /**
- * closed: not open yet. stored: open, and kept on the device. memory: open, but gone with the reload, since this browser
- * gives no files. elsewhere: another window has the file, and here nothing can be read or written until the page begins anew.
+ * closed: not open yet. stored: open, and kept on the device. memory: open, but lost at a reload, since this browser has no
+ * private files. elsewhere: another window has the file, and here nothing can be read or written until the page is reloaded.
  */
 export type DatabaseState = 'closed' | 'stored' | 'memory' | 'elsewhere'
 
@@ -39,14 +39,14 @@ export async function openDatabase(table?: string): Promise<SqlDatabase> {
   return database
 }
 
-/** Past SQLite's memory: what it remembers is no proof of its files. */
+/** Whether the files can still be read. Empties SQLite's cache first, which could answer without them. */
 const canRead = (link: WorkerLink<DatabaseQuestion, DatabaseAnswer>) =>
   link.ask([['pragma shrink_memory'], ['select count(*) from sqlite_master']]).then(
     () => true,
     () => false,
   )
 
-/** Whether the browser has deleted the files, as it may in a private window whose timers stand still. SQLite does not notice. */
+/** Whether the browser has deleted the files, as in a private window whose timers were suspended. SQLite does not notice. */
 async function areFilesGone(): Promise<boolean> {
   try {
     const root = await navigator.storage.getDirectory()
@@ -59,19 +59,20 @@ async function areFilesGone(): Promise<boolean> {
 }
 
 /**
- * WebKit may take the files away from an open page: then nothing can be read or written before they are opened anew. To SQLite
- * that looks like a full phone, which can still read. There the files must stay open: the browser would open them no more.
+ * WebKit may take the files away from an open page: then nothing can be read or written until a new worker opens them again.
+ * SQLite reports that like a full disk. On a full disk, reading still works, and the files must stay open: the browser could not
+ * open them again.
  */
 async function openInWorker(): Promise<SqlDatabase> {
   await firstPaint()
   let link = await startWorker()
   let renewing: Promise<void> | undefined
   const renew = async () => {
-    // What it has done but not told yet would be done twice.
+    // Waits for answers that are still on their way: else their statements, which are done, would be repeated.
     await link.ask([])
     link.end(new Error('The files have been taken away'))
     link = await startWorker()
-    // The files may have come back empty, or not at all. So whoever asks from now on makes his tables anew.
+    // The new files may be empty, or missing. A new `SqlDatabase` creates its tables again.
     opened = Promise.resolve(new SqlDatabase(run))
   }
   const run = async (statements: readonly Statement[]) => {
@@ -109,7 +110,7 @@ async function startWorker() {
   const losesIfStolen = (error: Error) => {
     if (error.name === 'AbortError') lose()
   }
-  // Missing over plain http, and refused where nothing may be stored: there are no files to share either.
+  // The lock is missing over plain http, and refused where nothing may be stored: there are no files to share then, either.
   window.navigator.locks?.request('quovix.db', { steal: true }, asLongAsThePage).catch(losesIfStolen)
 
   try {
@@ -127,7 +128,7 @@ async function startWorker() {
   return link
 }
 
-/** SQLite is large and must not hold up the first screen. A window in the background waits until it is looked at. */
+/** SQLite is large, and must not delay the first screen. A background window waits until the user looks at it. */
 const firstPaint = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
 
 /** For tests: real SQL without a browser. */

@@ -5,7 +5,7 @@ import { loadSqlite, SqliteConnection } from './SqliteConnection'
 import { answerQuestions } from './WorkerLink'
 
 export type DatabaseQuestion = 'open' | readonly Statement[]
-/** To `open`: where the data live from now on. "held": another window does not let go of the file. */
+/** To `open`: where the data is stored from now on. "held": another window does not release the file. */
 export type DatabaseAnswer = 'stored' | 'memory' | 'held' | StatementResult[]
 
 const fileName = '/quovix.db'
@@ -23,7 +23,7 @@ let connection: SqliteConnection | undefined
 const isHeld = (error: unknown) =>
   error instanceof DOMException && ['NoModificationAllowedError', 'InvalidStateError'].includes(error.name)
 
-/** What cannot be read any more is lost. Without a new file nothing would ever be kept again. */
+/** Replaces a corrupt file by an empty one: its data is lost anyway, and without a new file nothing could be stored again. */
 async function openFile(sqlite: Sqlite3Static, pool: SAHPoolUtil): Promise<SqliteConnection> {
   const { SQLITE_CORRUPT, SQLITE_NOTADB } = sqlite.capi
   const database = new pool.OpfsSAHPoolDb(fileName)
@@ -54,16 +54,16 @@ async function open(): Promise<DatabaseAnswer> {
         return 'memory'
       }
       if (Date.now() > deadline) return 'held'
-      // The page before a reload, or an older window, sets its files free a moment after it has gone.
+      // Retry: after a reload, or when an older window has lost the lock, its files are released a moment later.
       await new Promise((resolve) => setTimeout(resolve, 100))
     }
   }
 }
 
-/** Chromium deletes the files of a private window after ten minutes without access, also while they are open. */
+/** Reads the files regularly: Chromium deletes those of a private window after ten minutes without access, even open ones. */
 setInterval(() => {
   try {
-    // Without the first statement SQLite answers from memory.
+    // Without the first statement, SQLite would answer from its cache.
     connection?.run([['pragma shrink_memory'], ['select count(*) from sqlite_master']])
   } catch (error) {
     AppLogger.warning(error, 'database')

@@ -6,7 +6,7 @@ export interface WriteOrder {
   content: Blob
 }
 
-/** Known to workers only. The oldest iPhones answer with promises where others answer at once. */
+/** Exists in workers only. On the oldest iPhones these functions return promises, elsewhere they are synchronous. */
 interface SyncAccessHandle {
   truncate(size: number): void | Promise<void>
   write(bytes: ArrayBuffer): number

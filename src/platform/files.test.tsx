@@ -20,7 +20,7 @@ it.each([
   await appFiles.remove(path)
   expect(await appFiles.read(path)).toBeUndefined()
   expect(await appFiles.read('no/folder/a.txt')).toBeUndefined()
-  // A full phone is known by the error's name.
+  // Errors keep their names, by which callers recognize a full disk.
   await expect(appFiles.write('some/folder', new Blob(['a']))).rejects.toMatchObject({ name: 'TypeMismatchError' })
 })
 

@@ -4,9 +4,9 @@ import { WorkerLink } from './WorkerLink'
 
 interface FileStore {
   read(path: string): Promise<Blob | undefined>
-  /** Puts the file there whole, with the folders that are missing, in the place of an earlier one. */
+  /** Creates missing folders, and replaces an earlier file. */
   write(path: string, content: Blob): Promise<void>
-  /** A file that is not there is no failure. */
+  /** A missing file is no error. */
   remove(path: string): Promise<void>
   /** Names of what lies in a folder. */
   list(folder: string): Promise<string[]>
@@ -29,7 +29,7 @@ const privateFiles: FileStore = {
     try {
       const directory = await openDirectory(folders, { create: false })
       const file = await (await directory.getFileHandle(name)).getFile()
-      // Empty is what a write leaves that was broken off.
+      // An interrupted write leaves an empty file.
       return file.size > 0 ? file : undefined
     } catch (error) {
       if (isMissing(error)) return undefined
@@ -108,7 +108,7 @@ export const appFiles: FileStore = {
 
 export const cachedImageFolder = 'quovixFileCache'
 
-/** Where a picture lies that is kept under a name of its own. The name may come from anywhere, so it is one plain segment. */
+/** Path of a cached picture. Its name may come from outside, so it must be a single path segment (path traversal). */
 export function cachedImagePath(name: string): string {
   const isPlain = name !== '' && name !== '.' && name !== '..' && !/[/\\\p{Cc}]/u.test(name)
   if (!isPlain) throw new Error('Not the name of a file')

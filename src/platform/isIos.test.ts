@@ -8,7 +8,7 @@ it.each([
   ['an iPad, or an iPhone that asks for desktop pages', 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7)', 5, true],
   ['a Mac', 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7)', 0, false],
   ['an Android phone', 'Mozilla/5.0 (Linux; Android 15; K)', 5, false],
-])('knows %s', (_, userAgent, maxTouchPoints, expected) => {
+])('recognizes %s', (_, userAgent, maxTouchPoints, expected) => {
   vi.stubGlobal('window', { navigator: { userAgent, maxTouchPoints } })
   expect(isIos()).toBe(expected)
 })

@@ -2,8 +2,8 @@
 const isDisguised = ({ userAgent, maxTouchPoints }: Navigator) => userAgent.includes('Macintosh') && maxTouchPoints > 1
 
 /**
- * Whatever is no iPhone or iPad counts as Android: a computer's browser shows the app as such a phone. It answers two questions
- * at once: whose habits there are (store, maps, keyboard), and whose quirks. All browsers there are WebKit.
+ * Anything but an iPhone or iPad counts as Android, a computer, too. Use it for what differs between the systems (store, maps,
+ * keyboard), and for quirks of WebKit, on which all browsers of an iPhone are built.
  */
 export const isIos = () =>
   typeof window !== 'undefined' && (/iP(hone|ad|od)/.test(window.navigator.userAgent) || isDisguised(window.navigator))

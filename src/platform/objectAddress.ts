@@ -5,10 +5,10 @@ interface HeldFile {
 
 const held = new Map<Blob, HeldFile>()
 
-/** Pictures that come and go within one drawing are asked for only after it: until then their files have to be there. */
+/** Milliseconds until a released address is revoked: the browser may still load a picture that was removed in the same render. */
 const afterglow = 1000
 
-/** An address by which `<img>` can show a file. The browser keeps the file until everybody has released it. */
+/** An address by which `<img>` can show a file. The browser keeps the file until each caller has released it. */
 export function holdAddress(file: Blob): string {
   const entry = held.get(file) ?? { address: URL.createObjectURL(file), users: 0 }
   entry.users++

@@ -6,7 +6,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-it('knows whether an app has come to the front', async () => {
+it('returns whether an app has opened', async () => {
   vi.useFakeTimers()
   const noApp = openMapLink('qqmap://map/')
   vi.advanceTimersByTime(2000)

@@ -1,10 +1,10 @@
-/** Of the apps that show the way. Links in texts of others must not open any: that is why `openUrl` does not know them. */
+/** URL schemes of map apps. `openUrl` refuses them, so that links in other users' texts cannot open such an app. */
 const mapSchemes = new Set(['baidumap:', 'iosamap:', 'amapuri:', 'qqmap:', 'comgooglemaps:', 'google.navigation:'])
 
-/** An app that opens covers the browser by then. */
+/** Milliseconds in which an app that opens hides the browser. */
 const openingTime = 2000
 
-/** Hands a route to a map app. False: none has taken it, or the link is for no such app. */
+/** Opens a route in a map app. False if no app has opened, or the link is not for a map app. */
 export async function openMapLink(link: string): Promise<boolean> {
   if (!mapSchemes.has(link.slice(0, link.indexOf(':') + 1))) return false
   const opened = new Promise<boolean>((resolve) => {

@@ -1,12 +1,12 @@
 import { parseUrl } from './parseUrl'
 
-/** Addresses come from texts of others too: whatever else stands there, such as `javascript:`, is not opened. */
+/** Allowed schemes. Addresses also come from other users' texts: anything else, such as `javascript:`, is not opened. */
 const schemes = new Set(['http:', 'https:', 'tel:', 'itms-apps:'])
 
 /** The app's number in the App Store. */
 export const appStoreId: string = import.meta.env.VITE_STORE_ID ?? '1500000000'
 
-/** Hands an address to the browser or to the app it belongs to. False: it is none that may be opened. */
+/** Opens an address in the browser, or in the app it belongs to. False if it may not be opened. */
 export function openUrl(address: string): boolean {
   const url = parseUrl(address, document.baseURI)
   if (!url || !schemes.has(url.protocol)) return false
@@ -15,7 +15,7 @@ export function openUrl(address: string): boolean {
   return true
 }
 
-/** Only digits are dialled: signs like * and # would be orders to the phone. */
+/** Dials digits only: with * and #, a number could be a control code for the phone. */
 export function callPhone(number: string) {
   const digits = number.replace(/(?!^\+)\D/g, '')
   if (digits) openUrl(`tel:${digits}`)

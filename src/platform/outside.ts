@@ -3,12 +3,12 @@
  * them.
  */
 export const outside = {
-  /** Where they are. Set by src/app/connectServices.ts. */
+  /** Address of the server that stands in for them. Set by src/app/connectServices.ts. */
   host: () => '',
 
   /**
-   * Shows a page of theirs over the app and answers what it tells; nothing when it was left. Fails when it does not come up.
-   * Set by src/app/connectServices.ts.
+   * Shows a page of such a service over the app, and returns its result, or undefined if the user leaves it. Throws if it does
+   * not load. Set by src/app/connectServices.ts.
    */
   showCashier: async (_path: string, _params: Record<string, string>): Promise<unknown> => undefined,
 

@@ -7,7 +7,7 @@ import { appWorkers, startAppWorker } from './startAppWorker'
 export interface PushNotification {
   title: string
   content: string
-  /** What it is about. It comes back unread when the user taps it. */
+  /** Data about its subject. The app gets it back unchanged when the user taps the notification. */
   extras: unknown
 }
 
@@ -37,23 +37,23 @@ async function hasPermission(mayAsk: boolean) {
 }
 
 /**
- * The push service. A real one reaches a phone whose app is closed; the server stands in for it, and reaches a page that is
- * open, in sight or not. What comes meanwhile waits there.
+ * The push service. A real one reaches a phone whose app is closed. Here the server stands in for it, and reaches only open
+ * pages, visible or not. Other notifications wait on the server.
  */
 export const pushSdk = {
-  /** The `extras` of a notification that the user has tapped, until somebody takes them: it may have opened the app. */
+  /** The `extras` of a notification that the user has tapped. They stay until the app handles them: the tap may have started it. */
   opened: new BehaviorSubject<unknown>(undefined),
 
-  /** Whether the user wants to be told: `src/im/chatSession.ts` hands in who knows. */
+  /** Whether to show a notification: the user may have muted its sender. Set by `src/im/chatSession.ts`. */
   isWanted: async (_extras: unknown) => true,
 
-  /** By which the service knows this device. Who has it can read along. */
+  /** This device's id at the push service. A secret: it is enough to receive the device's notifications. */
   registerId(): string {
     registerId ??= storedId()
     return registerId
   },
 
-  /** Which news for everybody come to this device. */
+  /** Which notifications to groups of users this device receives. */
   async setTags(tags: readonly string[]) {
     try {
       await outside.ask('push/tags/', { register_id: pushSdk.registerId(), tags })
@@ -67,7 +67,7 @@ export const pushSdk = {
     for (const notification of (await registration?.getNotifications()) ?? []) notification.close()
   },
 
-  /** From now on nothing is shown. */
+  /** Stops showing notifications. */
   stop() {
     worker = undefined
     hangUp()
@@ -75,7 +75,7 @@ export const pushSdk = {
   },
 }
 
-// At once: a worker that has opened the app speaks before the first page stands.
+// Registered at import: a service worker that has opened the app sends its message before the first page is drawn.
 appWorkers?.addEventListener('message', ({ data }) => pushSdk.opened.next(data))
 
 async function show(data: string) {
@@ -112,7 +112,7 @@ async function listen(steal = true) {
   }
 }
 
-/** Shows notifications, if the user lets us. Browsers refuse the question unless he has just tapped something. */
+/** Starts showing notifications, if the user permits it. Pass `mayAsk` only right after a tap: else browsers refuse the question. */
 export async function setUpPush({ mayAsk = false } = {}) {
   if (worker || !(await hasPermission(mayAsk))) return
   worker = await startAppWorker()

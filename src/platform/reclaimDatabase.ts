@@ -1,6 +1,6 @@
 import { databaseState, openDatabase } from './database'
 
-/** For tests, whose page stays: takes the file back from a window that has had it. In the app a page begins anew for that. */
+/** For tests: takes the database back from another window. The app reloads the page for that. */
 export function reclaimDatabase() {
   if (databaseState.value === 'elsewhere') databaseState.next('closed')
   return openDatabase()

@@ -1,7 +1,7 @@
 /** `tooLate`: the tap was too long ago; the next one may share. `missing`: the phone does not share this. */
 export type PhoneShareOutcome = 'sent' | 'cancelled' | 'failed' | 'tooLate' | 'missing'
 
-/** Hands something to the phone's own share, which knows the apps that are on it. */
+/** Shares by the phone's own share sheet (Web Share), which lists the installed apps. */
 export async function shareByPhone(data: ShareData): Promise<PhoneShareOutcome> {
   const { navigator } = globalThis
   if (!navigator.canShare?.(data)) return 'missing'
@@ -12,12 +12,12 @@ export async function shareByPhone(data: ShareData): Promise<PhoneShareOutcome> 
   } catch (error) {
     const { name } = error as DOMException
     if (name === 'AbortError') return 'cancelled'
-    // After a fresh tap it says that pages may not share here at all.
+    // The tap was recent, so this error means that pages may not share here at all.
     return name === 'NotAllowedError' ? 'missing' : 'failed'
   }
 }
 
 export const photoShare = {
-  /** Asks for the tap that a share needs. False: he does not want them there. Filled by src/app/connectServices.ts. */
+  /** Asks the user for the tap that sharing needs. False: the user declines. Filled by src/app/connectServices.ts. */
   askTap: async () => false,
 }

@@ -3,7 +3,7 @@ import { showToast } from './showToast'
 
 const toasts = () => [...document.querySelectorAll('[role=alert]')]
 
-it('shows the latest message as plain text, and goes by itself', async () => {
+it('shows the latest message as plain text, and disappears by itself', async () => {
   showToast('发布成功')
   showToast('<b>昵称</b>已被使用', { place: 'top' })
   expect(toasts().map((toast) => toast.textContent)).toEqual(['<b>昵称</b>已被使用'])

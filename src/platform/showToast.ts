@@ -6,9 +6,9 @@ interface ToastOptions {
 
 let shown: HTMLElement | undefined
 
-/** A short message over everything, for two seconds. A later one takes its place. */
+/** Shows a short message over everything, for two seconds. A later one replaces it. */
 export function showToast(message: string, { place = 'centre' }: ToastOptions = {}) {
-  // Logic that runs without a screen has nobody to tell.
+  // There is no page in tests that run in Node.
   if (typeof document === 'undefined') return
   shown?.remove()
   if (!message) return

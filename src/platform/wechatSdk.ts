@@ -18,19 +18,19 @@ interface WechatAuthResponse {
   code?: string
 }
 
-/** Whom something goes to: a friend, or everybody who reads one's moments. */
+/** Where WeChat shares to: a chat with a friend, or the user's Moments. */
 export enum QVSharePlatform {
   WX_SESSION = 'session',
   WX_TIMELINE = 'timeline',
 }
 
-/** A link, with what stands for it, or a picture. */
+/** A link with its title, text and small picture, or a picture alone. */
 export interface WechatShareMessage {
   scene: QVSharePlatform
   title?: string
   description?: string
   web_url?: string
-  /** Of the small picture beside the link. */
+  /** Address of the small picture beside the link. */
   image_url?: string
   image?: File
 }
@@ -43,8 +43,8 @@ const refused: WechatAuthResponse = { errCode: -4 }
 let accounts: WechatAccount[] = []
 
 /**
- * WeChat on this phone. Its stand-in has accounts to choose from, and hands out the codes. Where it does not answer, WeChat
- * is not installed.
+ * WeChat on this phone. A local stand-in plays it: that has accounts to choose from, and issues the codes. If it does not
+ * answer, WeChat counts as not installed.
  */
 export const wechatSdk = {
   installed: new BehaviorSubject(false),
@@ -66,7 +66,7 @@ export const wechatSdk = {
     return (answer as { errCode: number } | undefined) ?? cancelled
   },
 
-  /** Asks whether a message goes out, where the phone has no share of its own. Filled by src/app/connectServices.ts. */
+  /** Asks the user whether to send a message, where the browser has no share sheet. Filled by src/app/connectServices.ts. */
   askShare: async (_message: WechatShareMessage): Promise<boolean> => false,
 
   async share(message: WechatShareMessage): Promise<WechatShareOutcome> {

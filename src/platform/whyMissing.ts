@@ -1,5 +1,5 @@
-/** Of an address by http: browsers keep camera, microphone, notifications and files from its pages. */
+/** Pages that came over http get no camera, microphone, notifications or private files from the browser. */
 const needsHttps = '当前地址不支持此功能，请通过https地址打开'
 
-/** What to tell where a function is missing. Where the address lacks it, no setting of the phone would help. */
+/** The message for a missing function of the browser. If http is the reason, it says so: no setting of the phone would help. */
 export const whyMissing = (otherwise: string) => (globalThis.isSecureContext === false ? needsHttps : otherwise)

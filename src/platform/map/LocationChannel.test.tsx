@@ -8,18 +8,18 @@ const supposed = { latitude: 30.24, longitude: 120.14 }
 type Outcome = Parameters<Geolocation['getCurrentPosition']>
 
 it.each([
-  ['tells', ([onPosition]: Outcome) => onPosition({ coords: here } as GeolocationPosition), here],
+  ['knows the position', ([onPosition]: Outcome) => onPosition({ coords: here } as GeolocationPosition), here],
   [
-    'cannot tell',
+    'does not know the position',
     ([, onError]: Outcome) => onError?.({ code: 2, PERMISSION_DENIED: 1 } as GeolocationPositionError),
     supposed,
   ],
   [
-    'may not tell',
+    'has no permission',
     ([, onError]: Outcome) => onError?.({ code: 1, PERMISSION_DENIED: 1 } as GeolocationPositionError),
     undefined,
   ],
-])('finds the phone when the browser %s', async (_, answer, position) => {
+])('returns what is known of the location when the browser %s', async (_, answer, position) => {
   vi.spyOn(window.navigator.geolocation, 'getCurrentPosition').mockImplementation((...outcome) => answer(outcome))
   vi.spyOn(mapSdk, 'locate').mockImplementation(async (given) => ({ ...supposed, ...given }))
   expect(await getCurrentLocation()).toEqual(position ? expect.objectContaining({ position }) : {})

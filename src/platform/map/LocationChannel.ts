@@ -4,10 +4,10 @@ import type { LocationResult, PoiLocation } from './LocationResult'
 import { mapSdk } from './mapSdk'
 import { MapLatLng } from './mapTypes'
 
-/** Whoever leaves the browser's question alone has not agreed. */
+/** Milliseconds after which an unanswered permission question counts as a refusal. */
 const answerTime = 30_000
 
-/** Asks the browser, which asks the user. Nothing: it cannot tell, as on plain http. */
+/** Asks the browser, which asks the user for permission. Undefined if the browser cannot tell, as over plain http. */
 function browserPosition(): Promise<GeolocationCoordinates | 'refused' | undefined> {
   if (!window.isSecureContext || !window.navigator.geolocation) return Promise.resolve(undefined)
   return new Promise((resolve) => {
@@ -21,7 +21,7 @@ function browserPosition(): Promise<GeolocationCoordinates | 'refused' | undefin
 }
 
 export const LocationChannel = {
-  /** Nothing when the user refuses. */
+  /** Undefined if the user refuses. */
   async currentLocation(): Promise<PoiLocation | undefined> {
     const position = await browserPosition()
     return position === 'refused' ? undefined : mapSdk.locate(position)
@@ -54,7 +54,7 @@ export function cityFromAddress(address = ''): string {
   const province = lastOf(name, ['省', '区'])
   if (province <= 0) return name
   const city = name.slice(province + 1)
-  // 伊宁市 lies in 伊犁哈萨克自治州. In 广州市 the sign belongs to the name.
+  // 伊宁市 lies in 伊犁哈萨克自治州. In 广州市 the character 州 belongs to the name.
   const prefecture = end === '市' ? lastOf(city, ['州', '盟', '区']) : -1
   return (prefecture > 0 && prefecture < city.length - 1 ? city.slice(prefecture + 1) : city) + end
 }

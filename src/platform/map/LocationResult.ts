@@ -6,7 +6,7 @@ export interface PoiLocation {
   address?: string
   province?: string
   city?: string
-  /** Six digits, as in the national division. */
+  /** The six digits of the city in the national list of administrative divisions. */
   citycode?: string
   district?: string
   town?: string

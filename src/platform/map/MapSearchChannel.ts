@@ -30,7 +30,7 @@ export const MapSearchChannel = {
   },
 }
 
-/** The place that a name in a city means most likely. */
+/** The first search result for a name in a city. */
 export async function searchFirstPlace(
   city: string,
   keyword: string,

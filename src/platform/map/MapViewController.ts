@@ -4,20 +4,20 @@ import { mapSdk } from './mapSdk'
 import { type MapCameraPosition, MapLatLng } from './mapTypes'
 
 export interface MapViewEvents {
-  /** `byHand`: the user moves the map, and not the page. */
+  /** `byHand`: the user has moved the map, not a call of `moveCamera`. */
   onCameraChange?: (camera: MapCameraPosition, byHand: boolean) => void
   onCameraChangeFinished?: (camera: MapCameraPosition, byHand: boolean) => void
   onMapTap?: (position: MapLatLng) => void
 }
 
 export interface MapViewOptions {
-  /** A picture that takes no gestures: what is around it gets the touches. */
+  /** Ignores gestures, so that the elements around the map get the touches. */
   isStill?: boolean
-  /** A pin stands over its middle: that stays where it is when the user zooms. */
+  /** A pin is drawn over the centre, so zooming must not move the centre. */
   hasFixedPin?: boolean
 }
 
-/** The world, once, as far as people live in it: shoots are offered abroad, too. */
+/** One copy of the world without the polar regions. Not only China: shoots are offered abroad, too. */
 const bounds: [southWest: [number, number], northEast: [number, number]] = [
   [-60, -180],
   [82, 180],
@@ -34,12 +34,12 @@ export class MapViewController {
   private readonly marker = new Marker([0, 0], { interactive: false, keyboard: false })
   private readonly sizes = new ResizeObserver(() => this.fit())
   private hasMissingTiles = false
-  /** Where the page itself is moving the map. */
+  /** Where `moveCamera` is moving the map. Undefined while the user moves it. */
   private goal?: MapCameraPosition
-  /** The end of a movement that gives way to another is none. */
+  /** Set while a movement is stopped in favour of the next one: its `moveend` event does not count. */
   private isStopping = false
 
-  /** `events` gives the present ones. */
+  /** `events` returns the current listeners. */
   constructor(
     element: HTMLElement,
     { target, zoom }: MapCameraPosition,
@@ -56,7 +56,7 @@ export class MapViewController {
       maxBoundsViscosity: 1,
     })
     this.map.setView([target.latitude, target.longitude], zoom)
-    // Where a pixel of the page is not a whole number of the screen's, the ground would shine through between them.
+    // Half a pixel larger: on screens with a fractional pixel ratio, the background would show between the tiles.
     this.tiles.on('tileloadstart', ({ tile }) => {
       Object.assign(tile.style, { width: '256.5px', height: '256.5px', mixBlendMode: 'normal' })
     })
@@ -87,13 +87,13 @@ export class MapViewController {
     this.map.setView([target.latitude, target.longitude], zoom, { animate })
   }
 
-  /** Keeps the element where the position is. Without a size of its own, its content stands on that point. */
+  /** Keeps an element at a position of the map. The marker has no size: the element's own styles place it around that point. */
   placeMarker({ latitude, longitude }: MapLatLng, element: HTMLElement) {
     this.marker.setIcon(new DivIcon({ html: element, className: '', iconSize: [0, 0] }))
     this.marker.setLatLng([latitude, longitude]).addTo(this.map)
   }
 
-  /** After a time without a connection. */
+  /** Call it when the connection is back. */
   fetchMissingTiles() {
     if (this.hasMissingTiles) this.tiles.redraw()
     this.hasMissingTiles = false
@@ -104,7 +104,7 @@ export class MapViewController {
     this.map.remove()
   }
 
-  /** The middle stays the middle when a keyboard or a panel takes room, also while the page is moving the map. */
+  /** Keeps the centre when a keyboard or panel changes the size of the map, also during `moveCamera`. */
   private fit() {
     const { target, zoom } = this.goal ?? this.camera
     this.goal = { target, zoom }

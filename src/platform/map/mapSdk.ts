@@ -18,10 +18,10 @@ const askForPlaces = async (path: string, query: Record<string, string>) =>
 
 /** The map service. All its coordinates are those of Chinese maps (GCJ-02). */
 export const mapSdk = {
-  /** Of the pictures that the map is put together from. */
+  /** URL template of the map's tiles. */
   tileAddress: () => outside.address('map/tiles/{z}/{x}/{y}/'),
 
-  /** Names the place at a position. Without one it takes the place where it supposes the phone. */
+  /** Finds the place at a position. Without a position, the service estimates where the phone is. */
   async locate(position?: GeolocationCoordinates): Promise<PoiLocation | undefined> {
     const query = position ? `?lat=${position.latitude}&lon=${position.longitude}` : ''
     return (await outside.ask<{ location?: PoiLocation }>(`map/locate/${query}`)).location

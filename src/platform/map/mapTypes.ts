@@ -1,4 +1,4 @@
-/** A place on the earth in degrees. However it was given, it lies on the globe. */
+/** A position in degrees. Values off the globe are corrected: the latitude is clamped, the longitude wraps around. */
 export class MapLatLng {
   readonly latitude: number
   readonly longitude: number
@@ -10,7 +10,7 @@ export class MapLatLng {
   }
 }
 
-/** Where a map looks. */
+/** The part of the world that a map shows. */
 export interface MapCameraPosition {
   target: MapLatLng
   /** 3 shows all of China, 15 a neighbourhood. */

@@ -14,7 +14,7 @@ it.each([
   ['\0\0\0\x18ftyphei', 'unknow'],
   ['<svg xmlns="">', 'unknow'],
   ['', 'unknow'],
-] as const)('takes %j for %s', (head, format) => {
+] as const)('recognizes %j as %s', (head, format) => {
   const bytes = Uint8Array.from(head, (letter) => letter.charCodeAt(0))
   expect(ImageTypeSniffer.detect(bytes)).toBe(QVImageFormat[format])
 })

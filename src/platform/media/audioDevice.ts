@@ -4,20 +4,20 @@ import { voiceCodec } from './voiceCodec'
 const aac = 'audio/mp4;codecs=mp4a.40.2'
 const spoken = { sampleRate: 16_000, channelCount: 1 }
 const bitsPerSecond = 16_000
-/** Samples in which the loudest moment is looked for: some 0.7 s, the most there are. */
+/** Samples that are searched for the loudest moment: some 0.7 s, the most that an `AnalyserNode` keeps. */
 const heard = 32_768
 
 export interface Recording {
   /** The loudest moment just now, in decibels from 0 to 90. */
   level(): number
-  /** Closes the microphone. AAC in an MP4 file, or what `voiceCodec` makes it of. */
+  /** Closes the microphone. Returns AAC in an MP4 file, or a format that `voiceCodec` converts to it. */
   stop(): Promise<Blob>
 }
 
 let speaker: AudioContext | undefined
 let users = 0
 
-/** The phone's sound: awake as long as somebody uses it. */
+/** Starts the audio context, which runs as long as something uses it. Each call needs its `letSleep`. */
 function wake(): AudioContext {
   speaker ??= new AudioContext()
   users++
@@ -30,7 +30,7 @@ function letSleep() {
 }
 
 export const audioDevice = {
-  /** Browsers let nothing sound before the first touch; from then on the app may play whenever it has to. */
+  /** Browsers play no sound before the first touch. From then on the app may play at any time. */
   unlock() {
     const touch = () => {
       wake()
@@ -43,7 +43,7 @@ export const audioDevice = {
     return speaker !== undefined
   },
 
-  /** Plays a sound file from memory. The result stops it; then nobody is told of its end. */
+  /** Plays a sound file from memory. Returns a function that stops it without calling `onEnd`. */
   async play(file: Blob, onEnd?: () => void): Promise<() => void> {
     const context = wake()
     try {
@@ -66,14 +66,14 @@ export const audioDevice = {
     }
   },
 
-  /** Has the browser ask for the microphone. It fails as `record` would. */
+  /** Has the browser ask the user for the microphone. Throws as `record` would. */
   async askMicrophone() {
     if (!MediaRecorder.isTypeSupported(aac)) voiceCodec.prepare()
     const stream = await window.navigator.mediaDevices.getUserMedia({ audio: spoken })
     for (const track of stream.getTracks()) track.stop()
   },
 
-  /** Opens the microphone. It fails where there is none, or the person has refused it. */
+  /** Opens the microphone. Throws if there is none, or the user has refused it. */
   async record(): Promise<Recording> {
     const isAac = MediaRecorder.isTypeSupported(aac)
     if (!isAac) voiceCodec.prepare()

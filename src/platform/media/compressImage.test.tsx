@@ -36,7 +36,7 @@ it.each([
   expect(`${width}x${height} ${await redCorner(file)}`).toBe(expected)
 })
 
-it('makes white what was transparent', async () => {
+it('makes transparent parts white', async () => {
   const { file } = await compressImage(await makeTestPhoto('glass.png', { type: 'image/png' }))
   const pen = new OffscreenCanvas(60, 40).getContext('2d') as OffscreenCanvasRenderingContext2D
   pen.drawImage(await createImageBitmap(file), 0, 0)

@@ -2,7 +2,7 @@ import { readPictureHead } from './readPictureHead'
 
 /**
  * Chromium decodes a JPEG straight into a smaller picture, by eighths: half the time, and a fraction of the memory. The
- * picture is at least as large as asked for, and upright. Nothing where that is missing, or the file has no such kind.
+ * picture is at least as large as asked for, and upright. Undefined in other browsers, and for other files.
  */
 export async function decodeSmall(file: Blob, width: number, height: number): Promise<ImageBitmap | undefined> {
   if (typeof ImageDecoder === 'undefined') return undefined
@@ -16,14 +16,14 @@ export async function decodeSmall(file: Blob, width: number, height: number): Pr
   try {
     const { image } = await decoder.decode()
     try {
-      // Browsers that do not tell how a frame is turned may not turn it either. Drawn itself, a frame would stay in the
-      // browser's cache of pictures: hundreds of megabytes after some photos.
+      // Browsers whose frames have no `rotation` may not turn them upright. The frame is copied into a bitmap: drawn directly, it
+      // would stay in the browser's image cache, hundreds of megabytes after some photos.
       if (head.turn === 1 || 'rotation' in image) return await createImageBitmap(image)
     } finally {
       image.close()
     }
   } catch {
-    // Damaged files that this way refuses may still be read by the other.
+    // `createImageBitmap` may still read a damaged file that this decoder refuses.
   } finally {
     decoder.close()
   }

@@ -33,7 +33,7 @@ export class UnsuitableFileError extends Error {
 
 const videoTypes = ['video/mp4', 'video/quicktime', 'video/webm']
 
-/** Photos that are whole, but that hardly any browser shows: others would see nothing. */
+/** Valid formats that hardly any browser shows: other users would see nothing. */
 const foreignFormats = [QVImageFormat.heic, QVImageFormat.heif, QVImageFormat.tiff]
 
 async function isForeign(file: Blob) {
@@ -58,7 +58,7 @@ async function readFacts(file: Blob): Promise<MediaFacts> {
   return { kind: 'video', type, width, height, duration }
 }
 
-/** What a picture or video is like. One that cannot be sent, or not here, fails with an `UnsuitableFileError`. */
+/** Reads the kind, size and length of a picture or video. Throws an `UnsuitableFileError` if it cannot be sent, or not here. */
 export async function describeMedia(file: Blob, { kind, longest = 0 }: MediaLimits = {}): Promise<MediaFacts> {
   if (file.size === 0) throw new UnsuitableFileError('empty')
   const facts = await readFacts(file)

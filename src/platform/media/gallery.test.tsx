@@ -10,7 +10,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-it('hands over a clip that only other players know, but no page that came in the place of a photo', async () => {
+it('saves a clip that only other players can play, but no web page that was sent in place of a photo', async () => {
   const names: string[] = []
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
     names.push(this.download)
@@ -28,7 +28,7 @@ describe('on an iPhone', () => {
     { tap: 'just now', isActive: true, wants: false, outcome: 'saved', shared: 1 },
     { tap: 'long ago, and again', isActive: false, wants: true, outcome: 'saved', shared: 1 },
     { tap: 'long ago', isActive: false, wants: false, outcome: 'cancelled', shared: 0 },
-  ])('offers pictures to the photos after a tap: $tap', async ({ isActive, wants, outcome, shared }) => {
+  ])('shares pictures only shortly after a tap. Tapped $tap', async ({ isActive, wants, outcome, shared }) => {
     vi.mocked(isIos).mockReturnValue(true)
     const share = vi.fn(async () => {})
     const activation = { isActive }

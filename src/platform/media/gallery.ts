@@ -16,8 +16,8 @@ export function saveToPhone(file: File) {
 }
 
 /**
- * Among the photos, where people look for them: a download of an iPhone lands among the files, and only its own share leads
- * further. Nothing: it does not take them.
+ * Saves pictures to the photos of an iPhone, where users look for them. Only its share sheet leads there: a download ends up in
+ * the Files app. Undefined on other phones, and where sharing does not work.
  */
 export async function saveToPhotos(files: File[]): Promise<'saved' | 'cancelled' | undefined> {
   if (!isIos()) return undefined
@@ -32,8 +32,8 @@ const isForOthers = ({ type }: File, error: unknown) =>
   error instanceof UnsuitableFileError && error.fault === 'unreadable' && type.startsWith('video/')
 
 /**
- * Saves what a person asked for, as it came: in the album "Quovix", and on the phone, unless he changes his mind there. It
- * fails when there is no room.
+ * Saves a file unchanged: in the album "Quovix", and on the phone, unless the user cancels there. Throws when the disk is
+ * full.
  */
 export async function saveBytesToGallery(file: File): Promise<'saved' | 'cancelled'> {
   await photoLibrary.add(file, 'Quovix').catch((error) => {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { encodeRawImage, type ImageEncodeRequest, loadUiImage } from './imageCodec'
 
-/** Green on the left half, see-through on the right. */
+/** Green on the left half, transparent on the right. */
 async function drawing(type: string): Promise<Blob> {
   const canvas = new OffscreenCanvas(400, 300)
   const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
@@ -10,7 +10,7 @@ async function drawing(type: string): Promise<Blob> {
   return canvas.convertToBlob({ type })
 }
 
-/** As a phone stores a photo that was taken upright: lying, with the word to turn it. */
+/** As phones store a photo that was taken upright: sideways, with an EXIF orientation. */
 async function sideways(): Promise<Blob> {
   const photo = await drawing('image/jpeg')
   const entry = [0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0]
@@ -45,7 +45,7 @@ it('turns a photo upright', async () => {
   expect(await colorAt(picture, 150, 20)).toBe('green')
 })
 
-it('goes on after a file that is no picture', async () => {
+it('still encodes pictures after a file that is none', async () => {
   const broken = new Blob(['no picture'])
   expect(await loadUiImage(broken)).toBeUndefined()
   const answers = [broken, await drawing('image/png')].map((image) => encodeRawImage({ image, quality: 50 }))

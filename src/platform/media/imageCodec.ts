@@ -13,7 +13,7 @@ export interface ImageEncodeRequest {
 
 let worker: WorkerLink<ImageEncodeRequest, Blob> | undefined
 
-/** Fetches the worker ahead of the first picture, which may come when there is no line. */
+/** Starts the worker, if it is not running. Call it early: the first picture may come when the phone is offline. */
 export function startImageCodec(): WorkerLink<ImageEncodeRequest, Blob> {
   if (!worker || worker.ended) {
     worker = new WorkerLink(new Worker(new URL('./imageCodecWorker.ts', import.meta.url), { type: 'module' }))
@@ -24,7 +24,7 @@ export function startImageCodec(): WorkerLink<ImageEncodeRequest, Blob> {
 /** Makes a JPEG in the background: upright, without the camera's data, white where the picture is transparent. */
 export const encodeRawImage = (request: ImageEncodeRequest): Promise<Blob> => startImageCodec().ask(request)
 
-/** A picture to draw on a canvas, upright; nothing when there is none. Close it after use: it takes much room. */
+/** An upright picture to draw on a canvas, or undefined for a file that is none. Close it after use: it takes much memory. */
 export async function loadUiImage(file: Blob | Promise<Blob>): Promise<ImageBitmap | undefined> {
   try {
     return await createImageBitmap(await file)
@@ -46,7 +46,7 @@ interface CompressOptions {
   quality?: number
 }
 
-/** A copy for the server: the photo shrinks until its first side meets its minimum. It is never enlarged. */
+/** Makes a copy for the server: the photo shrinks until one side reaches its minimum. It is never enlarged. */
 export async function compressImage(
   file: Blob,
   { minWidth = 1080, minHeight = 1080, quality = 90 }: CompressOptions = {},

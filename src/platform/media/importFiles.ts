@@ -6,21 +6,21 @@ import { type AlbumAsset, photoLibrary } from './photoLibrary'
 interface ImportOptions extends MediaLimits {
   /** Called before each file. */
   onProgress?: (done: number, total: number) => void
-  /** Called with each file that has come in. */
+  /** Called with each imported file. */
   onAdded?: (asset: AlbumAsset) => void
-  /** Leaves out the files whose turn has not come. */
+  /** Once it is aborted, the remaining files are skipped. */
   signal?: AbortSignal
 }
 
 export interface ImportOutcome {
-  /** What has come in, in the order given. */
+  /** The imported files, in the order given. */
   assets: AlbumAsset[]
   refused: { name: string; fault: MediaFault }[]
-  /** So many did not fit on the phone any more. */
+  /** How many files did not fit on the phone. */
   missing: number
 }
 
-/** Copies what the phone's file chooser has brought into the library. One bad file does not keep the others out. */
+/** Copies files from the phone's file chooser into the library. An unsuitable file does not stop the others. */
 export const importFiles = (files: readonly File[], options: ImportOptions = {}): Promise<ImportOutcome> =>
   photoLibrary.holdThumbnails(() => importEach(files, options))
 
@@ -37,7 +37,7 @@ async function importEach(
       outcome.assets.push(asset)
       onAdded?.(asset)
     } catch (error) {
-      // A notice says that another window has the library now.
+      // Another window has the library now, and a notice says so.
       if (error instanceof DatabaseElsewhereError) break
       if ((error as Error).name === 'QuotaExceededError') {
         outcome.missing = files.length - index

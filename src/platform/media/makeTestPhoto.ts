@@ -1,4 +1,4 @@
-/** An EXIF segment that holds nothing but how the picture is turned. */
+/** An EXIF segment with nothing but the orientation. */
 const exif = (turn: number) => {
   const segment = new DataView(new ArrayBuffer(36))
   const header = '\xff\xe1\0\x22Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01'
@@ -11,8 +11,8 @@ const exif = (turn: number) => {
 const withTurn = (jpeg: Blob, turn: number) => new Blob([jpeg.slice(0, 2), exif(turn), jpeg.slice(2)])
 
 /**
- * For tests: a photo as cameras write it, blue with a red top left corner before it is turned. As in life, no two have the
- * same bytes: the name stands behind the picture.
+ * For tests: a photo as cameras write it, blue with a red top left corner before it is turned. The name is appended to the
+ * picture, so that two photos never have the same bytes, like real ones.
  */
 export async function makeTestPhoto(name: string, { width = 60, height = 40, turn = 1, type = 'image/jpeg' } = {}) {
   const canvas = new OffscreenCanvas(width, height)

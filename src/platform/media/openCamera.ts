@@ -1,9 +1,9 @@
 import { encodeRawImage } from './imageCodec'
 
 export interface Camera {
-  /** Its place in the list of the phone's cameras is kept as long as the page is open. */
+  /** As in `listCameras`. It stays the same as long as the page is open. */
   readonly id: string
-  /** Shows the person who holds the phone: its picture is seen as in a mirror. */
+  /** The camera on the user's side, whose preview is mirrored. */
   readonly isFront: boolean
   readonly hasTorch: boolean
   setTorch(isOn: boolean): Promise<void>
@@ -15,7 +15,7 @@ export interface Camera {
 /** The phone has none, or the browser keeps it from pages that came over plain http. */
 export class NoCameraError extends Error {}
 
-/** Browsers know more about a camera than their types do. */
+/** The types of cameras lack `torch`. */
 type Torch = MediaTrackCapabilities & { torch?: boolean }
 
 const devices = () => {
@@ -41,7 +41,7 @@ export async function openCamera(video: HTMLVideoElement, id?: string): Promise<
     })
   const [track] = stream.getVideoTracks()
   const close = () => {
-    // So the last picture stays in the element.
+    // Keeps the last frame in the element.
     video.pause()
     track?.stop()
   }

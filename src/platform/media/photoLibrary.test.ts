@@ -8,7 +8,7 @@ it.each([
   { accounts: ['100000301'], offered: 1 },
   { accounts: ['100000301', '100000201'], offered: 0 },
 ])(
-  'keeps the shots of a camera from before photos had owners: offers $offered after $accounts.length accounts',
+  'keeps camera shots from versions without owners: offers $offered if $accounts.length accounts have used the phone',
   async (row) => {
     const { openDatabase } = await import('@/platform/database')
     const { photoLibrary } = await import('./photoLibrary')

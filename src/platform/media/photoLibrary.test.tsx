@@ -14,7 +14,7 @@ beforeEach(async () => {
 const photos = (...names: string[]) => Promise.all(names.map((name) => makeTestPhoto(name)))
 const titles = async () => (await photoLibrary.assets('Recent')).map(({ title }) => title)
 
-/** A second and a half of a coloured canvas, recorded: a busy machine begins late. */
+/** Records a canvas for 1.5 seconds: the clip lasts at least one second, even if a busy machine begins late. */
 async function makeClip(name: string) {
   const canvas = Object.assign(document.createElement('canvas'), { width: 64, height: 48 })
   const pen = canvas.getContext('2d') as CanvasRenderingContext2D
@@ -30,7 +30,7 @@ async function makeClip(name: string) {
   return new File([recorded], name, { type: 'video/webm' })
 }
 
-it('takes in what can be sent and names the others', async () => {
+it('imports the files that can be sent, and names the others', async () => {
   const clip = await makeClip('clip.webm')
   const [good, late] = await photos('good.jpg', 'late.jpg')
   const cloud = new File(['a photo that the phone has yet to fetch'], 'cloud.jpg')
@@ -70,7 +70,7 @@ it('takes in what can be sent and names the others', async () => {
   ])
 })
 
-it('keeps what came in before the phone was full, and nothing of the broken copy', async () => {
+it('keeps the files that were imported before the disk was full, and nothing of the interrupted copy', async () => {
   const write = appFiles.write
   vi.spyOn(appFiles, 'write').mockImplementation(async (path, content) => {
     if (vi.mocked(appFiles.write).mock.calls.length > 1) throw new DOMException('', 'QuotaExceededError')
@@ -81,7 +81,7 @@ it('keeps what came in before the phone was full, and nothing of the broken copy
   expect(await titles()).toEqual(['1.jpg'])
 })
 
-it('shows a photo once, on top, however often it is brought', async () => {
+it('shows a photo once, on top, however often it is imported', async () => {
   const [first, ...others] = await photos('1.jpg', '2.jpg', '3.jpg')
   await importFiles([first as File, ...others])
   const [newest] = await photoLibrary.assets('Recent', { limit: 1 })
@@ -90,7 +90,7 @@ it('shows a photo once, on top, however often it is brought', async () => {
   expect((await photoLibrary.assets('Recent', { after: newest })).map(({ title }) => title)).toEqual(['2.jpg'])
 })
 
-it('offers each account what it has brought, and drops its copies after it when nothing holds them', async () => {
+it('offers each account its own photos, and deletes its copies after the logout when no draft needs them', async () => {
   const [first, held] = await photos('1.jpg', 'held.jpg')
   const copy = await photoLibrary.add(first as File, 'phone')
   const draft = await photoLibrary.add(held as File, 'phone')
@@ -98,7 +98,7 @@ it('offers each account what it has brought, and drops its copies after it when 
 
   photoLibrary.account = () => 'deer'
   expect([await titles(), await photoLibrary.albums()]).toEqual([[], [{ name: 'Recent', count: 0 }]])
-  // The same photo of the phone, for somebody else.
+  // The same photo of the phone, for another account.
   const other = await photoLibrary.add(first as File, 'phone')
 
   await photoLibrary.withholdCopies('fish')

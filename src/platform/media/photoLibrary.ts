@@ -11,11 +11,11 @@ import { makeThumbnail, usualSide } from './makeThumbnail'
  * The app's own photo library
  *
  * A browser cannot list the phone's pictures. So the app keeps a library of its own: copies of what came out of the phone's
- * file chooser, the shots of its camera, and what a person has saved. Files lie in the private file system, records and
- * thumbnails in the database. A record is seen by others only when its file is whole.
+ * file chooser, the shots of its camera, and what the user has saved. Files lie in the private file system, records and
+ * thumbnails in the database. A record is offered only when its file is complete.
  *
- * Each photo is offered to the account that has brought it. What nobody is offered any more stays as long as a draft or an upload
- * holds it: an identity card, and what earlier versions kept for all accounts together.
+ * Each photo is offered only to the account that has added it, its owner. A photo without an owner is deleted once no draft or upload
+ * needs it: that of an identity card, for example, or one from earlier versions, which knew no owners.
  */
 
 /** A picture or video of the library. The same `id` is the same asset. */
@@ -25,7 +25,7 @@ export interface AlbumAsset {
   /** Name of the file, as the phone calls it. */
   readonly title: string
   readonly type: string
-  /** As it is seen: upright. */
+  /** Of the picture as it is shown: upright. */
   readonly width: number
   readonly height: number
   /** Seconds; 0 for a picture. */
@@ -43,7 +43,7 @@ export interface Album {
 }
 
 export interface LibraryView extends MediaLimits {
-  /** Ids of photos that are offered here, though nowhere else. */
+  /** Ids of photos without an owner that are offered here, though nowhere else. */
   withheld?: readonly string[]
 }
 
@@ -56,7 +56,7 @@ interface AssetQuery extends LibraryView {
 /** Where an asset came from. */
 type Origin = 'phone' | 'Camera' | 'Quovix'
 
-/** Copies that nobody needs may take so much. The phone still has the others. */
+/** Disk space for copies that no draft or upload needs. Older ones are deleted: the phone still has the originals. */
 const spareBytes = 1e9
 
 const assetTable = `create table if not exists albumAsset (_id integer primary key autoincrement, place integer,
@@ -75,9 +75,9 @@ const albumConditions: Record<AlbumName, string> = {
   Quovix: `origin = 'Quovix'`,
 }
 
-const isHis = '_id in (select asset from albumOwner where account = ?)'
+const isOwn = '_id in (select asset from albumOwner where account = ?)'
 const isOffered = `stored = 1 and kind = coalesce(?, kind) and cast(duration as integer) <= coalesce(?, 9e9)
-  and (${isHis} or _id in (select cast(value as integer) from json_each(?)))`
+  and (${isOwn} or _id in (select cast(value as integer) from json_each(?)))`
 const valuesOf = ({ kind, longest, withheld = [] }: LibraryView) => [
   kind,
   longest,
@@ -88,10 +88,10 @@ const valuesOf = ({ kind, longest, withheld = [] }: LibraryView) => [
 const pathOf = ({ id, type }: Pick<AlbumAsset, 'id' | 'type'>) => `library/${id}.${type.slice(type.indexOf('/') + 1)}`
 
 const oneByOne = inTurn(1)
-/** New thumbnails wait for it. */
+/** New thumbnails wait for this task: see `holdThumbnails`. */
 let holding: Promise<unknown> | undefined
 
-/** What this session has shown, read or added: forms may hold it. */
+/** Ids of assets that were shown, read or added since the start: open forms may need them. */
 const inUse = new Set<string>()
 let prepared: { database: SqlDatabase; done: Promise<void> } | undefined
 
@@ -138,11 +138,11 @@ async function forget(database: SqlDatabase, asset: Pick<AlbumAsset, 'id' | 'typ
   ])
 }
 
-/** The account's asset that is this very file. Phones may call a photo otherwise each time it is chosen. */
+/** The account's copy of this file, if there is one. Compares the bytes, too: some phones rename a photo each time it is chosen. */
 async function findKnown(database: SqlDatabase, file: File, account: string): Promise<AlbumAsset | undefined> {
   const alike = await database.query<AlbumAsset & { isNamedSo: number }>(
     `select ${assetColumns}, title = ? and modified = ? as isNamedSo from albumAsset
-     where stored = 1 and size = ? and ${isHis} order by isNamedSo desc`,
+     where stored = 1 and size = ? and ${isOwn} order by isNamedSo desc`,
     [file.name, file.lastModified, file.size, account],
   )
   for (const { isNamedSo, ...asset } of alike) {
@@ -184,13 +184,13 @@ async function store(
 }
 
 export const photoLibrary = {
-  /** Who uses the phone. Filled by src/app/connectServices.ts. */
+  /** The account that uses the phone now. Filled by src/app/connectServices.ts. */
   account: () => 'guest',
 
-  /** Something was added or has gone. */
+  /** An asset was added or removed. */
   changes: new Subject<void>(),
 
-  /** "Recent" always, the others when they hold something within the limits. */
+  /** Always "Recent", and the other albums if they hold something within the limits. */
   async albums(view: LibraryView = {}): Promise<Album[]> {
     const database = await openLibrary()
     const counts = Object.entries(albumConditions).map(
@@ -218,8 +218,8 @@ export const photoLibrary = {
   },
 
   /**
-   * Copies a file into the library, as it is. One that is there already only moves to the top. It fails with an
-   * `UnsuitableFileError`, or when the phone is full; then nothing is left behind.
+   * Copies a file unchanged into the library. One that is there already only moves to the top. Throws an
+   * `UnsuitableFileError`, or an error when the disk is full; then nothing is left behind.
    */
   async add(file: File, origin: Origin, limits?: MediaLimits): Promise<AlbumAsset> {
     const account = photoLibrary.account()
@@ -232,15 +232,15 @@ export const photoLibrary = {
     return asset
   },
 
-  /** The file as it came. Nothing when it has gone. */
+  /** The original file, or undefined if it no longer exists. */
   async file(asset: AlbumAsset): Promise<Blob | undefined> {
     inUse.add(asset.id)
     return appFiles.read(pathOf(asset))
   },
 
   /**
-   * A small picture, made when first asked for. Nothing for a file that cannot be shown, and when nobody wants it any more
-   * as its turn comes: fingers scroll faster than photos are decoded. Only those of the usual size are kept.
+   * A thumbnail, made when it is first asked for. Undefined for a file that cannot be shown, and if `signal` was aborted before
+   * its turn: users scroll faster than photos are decoded. Only thumbnails of the usual size are stored.
    */
   async thumbnail(asset: AlbumAsset, signal?: AbortSignal, side = usualSide): Promise<Blob | undefined> {
     inUse.add(asset.id)
@@ -267,7 +267,7 @@ export const photoLibrary = {
     return thumbnail
   },
 
-  /** Makes no thumbnails while this lasts: decoding photos beside an import would double its time. */
+  /** Makes no thumbnails while `task` runs: decoding photos during an import would double its time. */
   async holdThumbnails<T>(task: () => Promise<T>): Promise<T> {
     const running = task()
     const ended = running.catch(() => {})
@@ -284,13 +284,13 @@ export const photoLibrary = {
     photoLibrary.changes.next()
   },
 
-  /** Offers them to nobody from now on. They go with `dropWithheld`. */
+  /** Takes the owner from photos: no picker offers them any more, and `dropWithheld` deletes them. */
   async withhold(assets: readonly AlbumAsset[]) {
     const database = await openLibrary()
     await database.transaction(assets.map(({ id }) => ['delete from albumOwner where asset = ?', [id]]))
   },
 
-  /** For an account that has logged out. Shots of the camera exist nowhere else: they wait for it. */
+  /** `withhold` for all photos of an account that logs out, except shots of the app's camera: those exist nowhere else. */
   async withholdCopies(account: string) {
     const database = await openLibrary()
     await database.execute(
@@ -299,7 +299,7 @@ export const photoLibrary = {
     )
   },
 
-  /** Drops what nobody is offered any more, unless it is held: `heldPhotos` tells. */
+  /** Deletes the photos without an owner, except those in `held`: pass the ids from `heldPhotos`. */
   async dropWithheld(held: readonly string[]) {
     const database = await openLibrary()
     const withheld = await database.query<AlbumAsset>(
@@ -308,7 +308,7 @@ export const photoLibrary = {
     for (const asset of withheld.filter(({ id }) => !held.includes(id))) await forget(database, asset)
   },
 
-  /** Makes room: drops the oldest copies beyond the spare space, but no camera shot and nothing that is in use or held. */
+  /** Frees disk space: deletes the oldest copies beyond `spareBytes`, but no camera shot, and nothing that is in use or held. */
   async dropOldest(held: readonly string[]) {
     const kept = [...held, ...inUse]
     await photoLibrary.dropWithheld(kept)

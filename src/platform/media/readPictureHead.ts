@@ -3,7 +3,7 @@ interface PictureHead {
   /** As the picture is seen: upright. */
   width: number
   height: number
-  /** How the pixels in the file are turned: 1 to 8 as in EXIF, 1 is upright. */
+  /** EXIF orientation of the pixels in the file, from 1 to 8; 1 is upright. */
   turn: number
 }
 
@@ -77,7 +77,7 @@ function readWebp(bytes: DataView) {
   }
 }
 
-/** C0 to CF hold the size of the frame, three of them aside that hold tables. */
+/** The markers C0 to CF begin a frame, with its size, except for three of them. */
 const isFrame = (marker: number) => marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker)
 
 async function readJpeg(bytes: FileBytes): Promise<PictureHead | undefined> {

@@ -20,7 +20,7 @@ let reader: Promise<Reader> | undefined
 /** The text of a QR code in a picture. It fails when the reader cannot be fetched. */
 export async function readQrCode(picture: Blob | HTMLVideoElement): Promise<string | undefined> {
   reader ??= openReader()
-  // A fetch that failed is done again.
+  // After a failed download, the next call tries again.
   reader.catch(() => {
     reader = undefined
   })

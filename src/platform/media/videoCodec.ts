@@ -5,7 +5,7 @@ interface OpenVideo {
   close(): void
 }
 
-/** Some phones tell nothing at all about a clip that they cannot play; others wait for their thumbnails meanwhile. */
+/** Timeout in milliseconds: some phones send no event at all for a clip that they cannot play, and other thumbnails wait behind it. */
 const patience = 20_000
 
 const once = (element: HTMLVideoElement, event: string) =>
@@ -15,7 +15,7 @@ const once = (element: HTMLVideoElement, event: string) =>
     AbortSignal.timeout(patience).addEventListener('abort', () => reject(new Error(`The video tells no ${event}`)))
   })
 
-/** Reads what a video tells about itself: size and length. It fails for what this browser cannot play. */
+/** Opens a video, so that its size and length are known. Throws if this browser cannot play it. */
 export async function openVideo(source: Blob | string): Promise<OpenVideo> {
   const element = document.createElement('video')
   const address = typeof source === 'string' ? source : URL.createObjectURL(source)
@@ -31,7 +31,7 @@ export async function openVideo(source: Blob | string): Promise<OpenVideo> {
   element.src = address
   try {
     await once(element, 'loadedmetadata')
-    // A recording of a browser does not know its length before it has been read to the end.
+    // A recording made by a browser has no length before it has been read to the end.
     if (element.duration === Number.POSITIVE_INFINITY) {
       element.currentTime = Number.MAX_SAFE_INTEGER
       while (element.duration === Number.POSITIVE_INFINITY) await once(element, 'durationchange')
@@ -44,7 +44,7 @@ export async function openVideo(source: Blob | string): Promise<OpenVideo> {
   }
 }
 
-/** A video may say that it has reached a place a moment before its picture is there. */
+/** Retries, since a video may fire `seeked` a moment before its frame is there. */
 async function takeFrame(element: HTMLVideoElement, size: ImageBitmapOptions): Promise<ImageBitmap> {
   for (let tries = 1; ; tries++) {
     try {
@@ -56,7 +56,7 @@ async function takeFrame(element: HTMLVideoElement, size: ImageBitmapOptions): P
   }
 }
 
-/** A frame near the beginning, where the picture has faded in. A clip of the server is not downloaded for it. */
+/** A frame near the beginning, where the picture has faded in. A clip of the server is not downloaded as a whole for it. */
 export async function videoThumbnail(source: Blob | string, side: number): Promise<Blob> {
   const { element, close } = await openVideo(source)
   try {

@@ -24,7 +24,7 @@ function silence(seconds: number): Blob {
   return new Blob([head, new Uint8Array(length).fill(128)])
 }
 
-it('keeps apart what was spoken while the encoder was still on its way', async () => {
+it('does not mix up two recordings that wait for the encoder to load', async () => {
   const [long, short] = await Promise.all([voiceCodec.toAac(silence(10)), voiceCodec.toAac(silence(1))])
   expect(short?.size).toBeLessThan((long?.size ?? 0) / 2)
 }, 30_000)

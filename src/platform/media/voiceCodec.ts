@@ -2,7 +2,7 @@ import type { FFmpeg } from '@ffmpeg/ffmpeg'
 import { AppLogger } from '@/core/AppLogger'
 import { inTurn } from '@/core/inTurn'
 
-/** The encoder takes much memory: it goes when nobody has spoken for a while. */
+/** Milliseconds until an idle encoder is closed, as it takes much memory. */
 const rest = 60_000
 
 let encoder: Promise<FFmpeg> | undefined
@@ -17,7 +17,7 @@ async function load(): Promise<FFmpeg> {
   ])
   const [classWorkerURL, coreURL, wasmURL] = addresses.map((file) => new URL(file.default, window.location.href).href)
   const ffmpeg = new FFmpeg()
-  // Without addresses of ours it would fetch its files from elsewhere.
+  // Without these addresses, FFmpeg would download its files from another host.
   await ffmpeg.load({ classWorkerURL, coreURL, wasmURL })
   return ffmpeg
 }
@@ -31,7 +31,7 @@ function open(): Promise<FFmpeg> {
   return encoder
 }
 
-/** Called when the encoder has nothing to do. Loading it may take longer than its rest. */
+/** Call it when the encoder has nothing to do. It may still be loading when the time is up. */
 function closeLater() {
   clearTimeout(closing)
   closing = setTimeout(async () => {
@@ -41,7 +41,7 @@ function closeLater() {
   }, rest)
 }
 
-/** The encoder knows its files by their names: a second recording must not take the place of the first. */
+/** One recording at a time: all of them have the same file name in the encoder. */
 const oneByOne = inTurn(1)
 
 const settings = '-vn -c:a aac -ar 16000 -ac 1 -b:a 16k -movflags +faststart'.split(' ')
@@ -49,9 +49,9 @@ const settings = '-vn -c:a aac -ar 16000 -ac 1 -b:a 16k -movflags +faststart'.sp
 /** How files of WebM and of Ogg begin. */
 const foreign = ['\x1aE\xdf\xa3', 'OggS']
 
-/** Makes AAC of what browsers record that cannot do so themselves: other phones expect it. */
+/** Converts recordings to AAC, which other phones expect, where the browser cannot record it itself. */
 export const voiceCodec = {
-  /** Fetches the encoder while the person still speaks. */
+  /** Loads the encoder while the user is still speaking. */
   prepare() {
     open().then(closeLater, () => {})
   },
@@ -60,7 +60,7 @@ export const voiceCodec = {
     return foreign.includes(String.fromCharCode(...recording.subarray(0, 4)))
   },
 
-  /** Nothing while the encoder is out of reach: it may have to be fetched. */
+  /** Undefined if the encoder cannot be loaded, as when the phone is offline. */
   toAac(recording: Blob): Promise<Blob | undefined> {
     return oneByOne(async () => {
       const ffmpeg = await open().catch((error) => AppLogger.warning(error, 'voiceCodec'))
