@@ -5,10 +5,13 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { ChatSocketChannel } from '@/im/ChatSocketChannel'
 import { useTableNews } from '@/im/useTableValue'
 
-/** What stands in a table below an entry, or from its beginning on. */
+/** Reads a page of a table: after an entry, or from the beginning. */
 type ReadPage<Entry> = (after: Entry | undefined, key: unknown) => Promise<Entry[]>
 
-/** Its first page holds all that was shown: so a list that is read again stays as long as it was. */
+/**
+ * Pages of a table. When a list is read again, its first page holds as many entries as were shown before, so that the list does
+ * not shrink.
+ */
 class TableSource<Entry> implements PageSource<Entry> {
   private key: unknown
   private shown: Entry[] = []
@@ -26,7 +29,7 @@ class TableSource<Entry> implements PageSource<Entry> {
       next = await this.readPage(entries.at(-1) ?? present.at(-1), key)
       entries.push(...next)
       looks++
-      // A second look tells a short list at once that it has ended.
+      // A second read finds out at once whether a short list has ended.
     } while (next.length > 0 && (entries.length < wanted || (isFirst && looks < 2)))
     this.key = key
     this.shown = [...present, ...entries]
@@ -35,15 +38,15 @@ class TableSource<Entry> implements PageSource<Entry> {
 }
 
 interface TableListOptions<Entry> extends PagedListOptions<Entry> {
-  /** What is asked for, as the page's `loadKey`. */
+  /** The same as the page's `loadKey`. */
   loadKey?: unknown
   /** Whether its part of the page is the one on screen. */
   isShown?: boolean
 }
 
 /**
- * The holder of a list over the phone's own tables, which are the truth: it reads again what it shows when something has
- * changed there. A list that comes as a whole answers nothing below its last entry.
+ * The holder of a list from the phone's own tables. It reads the shown entries again whenever the tables have changed. After the
+ * last entry `readPage` returns nothing: `wholeTable` sees to that for a list without pages.
  *
  *     const bloc = useTableList((after) => InteractionNoticeDao.listLikes(after), { idOf: ({ msgid }) => msgid })
  *     <RefreshListPage bloc={bloc} buildItem={(like) => <LikeRow like={like} />} />
@@ -57,16 +60,16 @@ export function useTableList<Entry>(readPage: ReadPage<Entry>, options: TableLis
   return bloc
 }
 
-/** For a table that is read as a whole. */
+/** For a list that is read as a whole, without pages. */
 export const wholeTable =
   <Entry>(read: (key: unknown) => Promise<Entry[]>): ReadPage<Entry> =>
   async (after, key) =>
     after === undefined ? read(key) : []
 
-/** In milliseconds. */
+/** In milliseconds: how long to wait for a connection. */
 const patience = 5000
 
-/** Whether the server has told all that it has for this phone, or cannot be reached. */
+/** Resolves when the phone has fetched all that it missed, or has had no connection for a while. */
 const isFilled = () =>
   firstValueFrom(
     ChatSocketChannel.state.pipe(
@@ -77,7 +80,10 @@ const isFilled = () =>
     ),
   )
 
-/** For what the server tells by itself: it fills the tables of a new phone, and until then nobody knows that there is nothing. */
+/**
+ * For tables that the server fills. On a new phone an empty table may only mean that nothing was fetched yet: so the first page
+ * waits for that.
+ */
 export const whenFilled =
   <Entry>(readPage: ReadPage<Entry>): ReadPage<Entry> =>
   async (after, key) => {

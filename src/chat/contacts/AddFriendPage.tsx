@@ -28,7 +28,7 @@ async function isFriend(username = ''): Promise<boolean> {
   return (relation & Relation.friends) === Relation.friends
 }
 
-/** Nobody is an answer, too. */
+/** Resolves to an empty object if there is no such user, and to undefined if the search has failed. */
 async function lookUp(text: string): Promise<{ user?: ChatConversation } | undefined> {
   try {
     const [user] = await within(patience, fetchUsersInfo(UserFetchType.one, text))
@@ -38,7 +38,7 @@ async function lookUp(text: string): Promise<{ user?: ChatConversation } | undef
   }
 }
 
-/** Looks for somebody by his mobile number or user name, and asks him to be a friend. */
+/** Finds a user by mobile number or user name, and sends a friend request. */
 export function AddFriendPage() {
   const [found, setFound] = useState<{ user?: ChatConversation }>()
   const search = async (typed: string) => {
@@ -66,7 +66,7 @@ export function AddFriendPage() {
 async function ask(user: ChatConversation) {
   try {
     await sendFriendRequest(user, `我是${AppGlobals.currentUser?.nickname ?? ''}`)
-    // He may have asked before: then they are friends now.
+    // If the other user had asked before, the two are friends now.
     return (await isFriend(user.username)) ? '对方已经是你的好友' : '请等待对方通过'
   } catch (error) {
     tellFailure(error, '添加失败')

@@ -13,7 +13,7 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './ContactsScreen.module.css'
 import { FriendList } from './FriendList'
 
-/** A photographer's people: who wants to be his friend, his groups and his friends. */
+/** A photographer's friend requests, groups and friends. */
 export function ContactsScreen() {
   const requests = useTableValue(friendRequestList) ?? []
   const groups = useTableValue(ChatContactDao.listGroups) ?? []

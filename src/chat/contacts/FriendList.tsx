@@ -14,7 +14,7 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './FriendList.module.css'
 import { friendsFailed, useFriends } from './useFriends'
 
-/** Opens with whom the phone knows, and asks the server when it is opened or pulled. */
+/** The user's friends: at first those stored on the phone. The server is asked when the list opens or is pulled. */
 export function FriendList({ header }: { header?: ReactNode }) {
   const friends = useFriends()
   const bloc = useTableList(wholeTable(friends.read), {

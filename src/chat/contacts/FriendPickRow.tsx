@@ -8,14 +8,14 @@ import styles from './FriendPickRow.module.css'
 interface FriendPickRowProps {
   nickname?: string
   photo?: string
-  /** Makes it somebody who has been chosen: only his mark takes taps. */
+  /** Makes it a row of the chosen users, where only the X takes taps. */
   onRemove?: () => void
-  /** He stands among the chosen, which may have been scrolled away. */
+  /** Shows a tick: the chosen users above the list may be scrolled out of sight. */
   isChosen?: boolean
   onAdd?: () => void
 }
 
-/** Somebody to mention. */
+/** A user to mention. */
 export function FriendPickRow({ nickname = '', photo, onRemove, isChosen, onAdd }: FriendPickRowProps) {
   if (onRemove) {
     return (
@@ -40,7 +40,7 @@ export function FriendPickRow({ nickname = '', photo, onRemove, isChosen, onAdd 
 }
 
 interface FriendPickHeadingProps {
-  /** Over those who have been chosen. */
+  /** For the heading of the chosen users. */
   small?: boolean
   children: string
 }

@@ -31,7 +31,7 @@ beforeEach(() => {
   )
 })
 
-it('takes two people of one name, and nobody who does not want to be mentioned', async () => {
+it('takes two users with the same name, and none who does not want to be mentioned', async () => {
   const closed = await open([])
   await save.click()
   await expect.element(page.getByRole('alert')).toHaveTextContent('请选择要@的好友')
@@ -43,7 +43,7 @@ it('takes two people of one name, and nobody who does not want to be mentioned',
   expect(closed.mock.lastCall?.[0].map(({ username }: StaffCandidate) => username)).toEqual(['1', '2'])
 })
 
-it('lets the last one be taken back', async () => {
+it('lets the last mention be removed', async () => {
   const closed = await open([StaffCandidate.of({ username: '1', nickname: '方圆' })])
   await page.getByRole('button', { name: '移除方圆' }).click()
   await expect.element(page.getByText('未添加（请选择需要@的用户）')).toBeVisible()

@@ -15,7 +15,7 @@ import styles from './MentionPickerList.module.css'
 import { StaffApi } from './StaffApi'
 
 interface MentionPickerProps {
-  /** Chosen before. */
+  /** The users who were chosen before. */
   list?: readonly StaffCandidate[]
 }
 
@@ -28,7 +28,7 @@ declare module '@/core/navigator' {
 const isNamed = ({ username = '', nickname = '' }: StaffCandidate, word: unknown) =>
   [username, nickname].some((name) => name.toLowerCase().includes(String(word).toLowerCase()))
 
-/** Asks whom to mention, among those whom the user follows. Closes with the list of all who are chosen. */
+/** Lets the user choose whom to mention, among the followed users. Closes with the list of all who are chosen. */
 export function MentionPickerList({ list = [] }: MentionPickerProps) {
   const [chosen, setChosen] = useState(list)
   const [word, setWord] = useState('')
@@ -43,7 +43,7 @@ export function MentionPickerList({ list = [] }: MentionPickerProps) {
     else showToast('对方已开启@权限')
   }
   const save = () => {
-    // Whoever was mentioned before can be taken back.
+    // An empty choice counts only if it removes earlier mentions.
     if (chosen.length + list.length > 0) navigator.pop([...chosen])
     else showToast('请选择要@的好友')
   }

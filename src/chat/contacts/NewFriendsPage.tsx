@@ -19,19 +19,19 @@ import styles from './NewFriendsPage.module.css'
 
 const timeOf = ({ message }: ConversationEntry) => message.msgid ?? ''
 
-/** What is on the screen is no news any more. */
+/** Marks the requests on screen as read. */
 function markSeen(requests: readonly ConversationEntry[]) {
   for (const { message } of requests) {
     if (!message.isRead) attempt('NewFriendsPage', () => ChatMessageDao.markRead(message.msgid))
   }
 }
 
-/** Who has asked to be a friend. Whoever is accepted stays in sight until the page is left. */
+/** The open friend requests. Accepted ones stay in sight until the page is left. */
 export function NewFriendsPage() {
   const answered = useRef<ConversationEntry[]>([])
   const read = async () => {
     const requests = await friendRequestList()
-    // Who stands here twice is shown as he was answered.
+    // A request in both lists is shown as answered: the first of two counts.
     return [...answered.current, ...requests].sort((one, other) => timeOf(other).localeCompare(timeOf(one)))
   }
   const bloc = useTableList(wholeTable(read), { idOf: ({ contact }) => contact.username })
@@ -46,7 +46,7 @@ export function NewFriendsPage() {
     } catch (error) {
       answered.current = answered.current.filter((other) => other !== entry)
       tellFailure(error)
-      // Perhaps he was answered on another phone.
+      // The request may have been answered on another phone.
       attempt('NewFriendsPage', fetchLists)
     }
   }

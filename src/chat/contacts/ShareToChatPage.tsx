@@ -26,7 +26,7 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './ShareToChatPage.module.css'
 
 interface ShareToChatProps {
-  /** A poster travels as a picture. */
+  /** A `File` is a poster, which is sent as a picture. */
   sharedata: Shareable | File
 }
 
@@ -36,7 +36,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Asks to whom something is passed on, and goes on to that chat. */
+/** Lets the user choose a chat, forwards a record or a poster to it, and opens it. */
 export function ShareToChatPage({ sharedata }: ShareToChatProps) {
   const [word, setWord] = useState('')
   return (
@@ -49,13 +49,13 @@ export function ShareToChatPage({ sharedata }: ShareToChatProps) {
 
 const forwardOnce = oneAtATime()
 
-/** Whoever has no line does not wait for one: the card stands in the chat, and tells how it gets on. */
+/** In milliseconds. On a slow connection the chat opens before the answer: the message there shows whether it was sent. */
 const patience = 2000
 
 async function forward(chat: ChatConversation, shared: Shareable | File) {
   StatusDialog.show({ text: '转发中...', state: LoadState.loading })
   const late = new Promise<SendStatus>((resolve) => setTimeout(() => resolve(SendStatus.waiting), patience))
-  // It is drawn from pictures, which may come slowly.
+  // A poster is drawn from pictures, which may load slowly.
   const content = attempt('contentOf', () => contentOf(shared))
   const sending = content.then((ready) => (ready ? send(chat, ready) : SendStatus.refused))
   if ((await Promise.race([sending, late])) === SendStatus.refused) {
@@ -70,7 +70,7 @@ async function forward(chat: ChatConversation, shared: Shareable | File) {
   })
 }
 
-/** People have no card of their own: their poster goes. */
+/** Users and invitations have no card: their poster is sent. */
 async function contentOf(shared: Shareable | File): Promise<ChatContent> {
   if (shared instanceof File) return { msgtype: messageKinds.sharedPicture, picture: shared }
   if (isForwardable(shared)) return { msgtype: messageKinds.forwardCard, text: forwardCard(shared) }
@@ -94,7 +94,7 @@ interface Row {
 
 const section = (title: string, chats: ChatConversation[], note: string): Row[] => [
   { id: title, title },
-  // Whoever is a friend may stand among the latest chats, too.
+  // The title is part of the id, because a friend may be among the latest chats, too.
   ...(chats.length > 0 ? chats.map((chat) => ({ id: `${title} ${chat.username}`, chat })) : [{ id: note, note }]),
 ]
 

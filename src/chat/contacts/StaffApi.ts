@@ -3,16 +3,16 @@ import { record } from '@/models/decodeRecord'
 import { StaffCandidate } from '@/models/StaffCandidate'
 import { openWindow, PagedApi } from '@/net/PagedApi'
 
-/** 0–50, 20–50. Where that would end before it has begun, it goes on as other lists do. */
+/** Asks for 0–50, then 20–50, then 40–60 and so on, as other lists do. */
 const longWindow = (page: number, size: number) => ({
   range_begin: (page - 1) * size,
   range_end: Math.max(50, page * size),
 })
 
-/** Whom the user can choose: the server knows. */
+/** Lists of users to choose from, as the server has them. */
 export class StaffApi extends PagedApi<StaffCandidate> {
   protected readonly lists = {
-    /** Those whom he follows. */
+    /** The users whom the signed-in user follows. */
     '/usr/my_focus/': {
       read: record(StaffCandidate),
       query: () => ({ range_begin: 0, range_end: 0, username: AppGlobals.currentUser?.username }),

@@ -8,7 +8,7 @@ import { ChatConversation } from '@/models/ChatConversation'
 
 const friends = async () => (await ChatContactDao.listFriends()).map(({ username }) => username)
 
-it('counts somebody as a friend from the acceptance to the parting, whatever he writes meanwhile', async () => {
+it('counts a user as a friend from the acceptance to the end of the friendship, whatever messages come', async () => {
   const { signIn, phoneOf } = await startTestChat()
   await signIn()
   const [asking, asked] = await Promise.all([phoneOf(friend), phoneOf(third)])

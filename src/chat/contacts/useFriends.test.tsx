@@ -5,7 +5,7 @@ import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { AppGlobals } from '@/models/AppGlobals'
 import { useFriends } from './useFriends'
 
-it('does not take an empty table for an answer: a list may be read again before the server has said anything', async () => {
+it('waits for the server’s answer when the table is empty, also if the list is read again meanwhile', async () => {
   AppGlobals.switchTablesTo('201')
   let answer = (_: ChatFrame) => {}
   vi.spyOn(ChatSocketManager, 'sendBusinessMessage').mockReturnValue(new Promise((resolve) => (answer = resolve)))

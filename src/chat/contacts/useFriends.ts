@@ -8,7 +8,7 @@ const patience = 10_000
 
 export const friendsFailed = '拉取好友失败'
 
-/** Tells whether the server has answered. */
+/** Fetches the friends. False: the server has not answered in time. */
 async function fetchInTime(): Promise<boolean> {
   const answer = await attempt('useFriends', () =>
     within(
@@ -19,7 +19,10 @@ async function fetchInTime(): Promise<boolean> {
   return answer === true
 }
 
-/** The user's friends for a list over the phone's table. The server is asked first: nobody tells a phone that it has lost one. */
+/**
+ * The user's friends, for a list over the phone's table. The server is asked as well, because it does not tell when a
+ * friendship has ended.
+ */
 export function useFriends() {
   const answer = useRef<Promise<boolean>>(undefined)
 
@@ -28,7 +31,7 @@ export function useFriends() {
     return answer.current
   }
 
-  /** Friends whom the phone knows do not wait for the answer. Without one, an empty table says nothing. */
+  /** Returns the stored friends at once. If there are none, it waits for the server: the table may never have been filled. */
   const read = async () => {
     const known = await ChatContactDao.listFriends()
     if (known.length > 0) return known
@@ -36,7 +39,7 @@ export function useFriends() {
     return ChatContactDao.listFriends()
   }
 
-  /** For a list that opens. */
+  /** For a list that opens: asks the server, and loads without waiting for it. */
   const open = (load: () => Promise<unknown>) => {
     ask()
     return load()

@@ -26,17 +26,17 @@ interface ChatInputPanelProps {
   to: ChatMembers
   mode: ChatInputMode
   onMode: (mode: ChatInputMode) => void
-  /** The field has lost the focus, and not with the whole window. */
+  /** The field has lost the focus, but not because the whole window has. */
   onLeft: () => void
 }
 
-/** Where one writes, speaks, and chooses photos. */
+/** The input of a chat: texts, recordings and photos. */
 export function ChatInputPanel({ to, mode, onMode, onLeft }: ChatInputPanelProps) {
   const field = useRef<HTMLTextAreaElement>(null)
   const chatId = to.chat.username ?? ''
   const text = useDraftText(chatId)
   useEffect(() => void chatDraft.recover(chatId), [chatId])
-  // Photos wait for a line as texts do: so the pages that they come from must not need one.
+  // Preload picker and camera: photos can be sent offline, as texts can, so these pages must open offline, too.
   useEffect(() => {
     attempt('ChatInputPanel', () => Promise.all([loadPicker(), loadCamera()]))
   }, [])
@@ -49,16 +49,16 @@ export function ChatInputPanel({ to, mode, onMode, onLeft }: ChatInputPanelProps
   const speak = async () => {
     closeKeyboard()
     onMode('voice')
-    // Under the pressed finger, the question would end the press.
+    // Ask now: while the user holds the record button, the browser's question would end the press.
     if (!(await AudioRecorderManager.askMicrophone())) showToast(noMicrophone)
   }
   const choose = () => {
-    // First the panel, then the keyboard away: it takes its place.
+    // Open the panel before the keyboard closes, so that it takes the keyboard's place.
     flushSync(() => onMode('extras'))
     closeKeyboard()
   }
   const send = () => chatDraft.send(to)
-  // An iPhone's keyboard has a key for it.
+  // The keyboard of an iPhone has a key for sending.
   const hasSendButton = mode === 'text' && text !== '' && !isIos()
 
   return (

@@ -12,13 +12,13 @@ import { useChatScroll } from './useChatScroll'
 import { useDraftText } from './useDraftText'
 import { useReading } from './useReading'
 
-/** Rows differ in height: they are measured before they come into sight, however fast one scrolls. */
+/** In px: rows are drawn this far outside the screen, so that their heights are measured before they come into sight. */
 const ahead = 400
 
 interface ChatMessageListProps {
   bloc: ChatMessageListBloc
   chat: ChatConversation
-  /** Whoever may have written something. */
+  /** The possible authors. */
   members: readonly ChatConversation[]
   /** The message at which the chat opens, in place of the newest. */
   startMessageId?: string
@@ -66,7 +66,10 @@ function Messages({ bloc, chat, members, state, startMessageId }: ChatMessageLis
   )
 }
 
-/** A long text leaves the field, and is back in it within moments when it was refused: each time the rows have moved. */
+/**
+ * Reports each change of the text in the field, whose height moves the rows. A long text leaves it when sent, and is back
+ * within moments if it was refused.
+ */
 function FieldBelow({ chatId, onChange }: { chatId?: string; onChange: () => void }) {
   const text = useDraftText(chatId)
   const tell = useEffectEvent(onChange)

@@ -9,16 +9,16 @@ import { type ChatMessage, SendStatus } from '@/models/ChatMessage'
 import { databaseState } from '@/platform/database'
 import { showToast } from '@/platform/showToast'
 
-/** After days away, thousands of messages come within seconds. */
+/** Throttles: after days offline, thousands of messages come within seconds. */
 const pause = 200
 
 /** A part of a chat, oldest first. */
 export class MessagesState extends BlocStateBase {
   constructor(
     readonly messages: readonly ChatMessage[],
-    /** Another number: a part that has nothing to do with the one before. */
+    /** Changes when the list was loaded anew, at another place of the chat. */
     readonly part: number,
-    /** The newest message is in it. */
+    /** Whether the newest message is in it. */
     readonly hasNewest: boolean,
     /** How often the user has gone back to the end, by writing something or by leaving the field. */
     readonly returns: number,
@@ -28,13 +28,13 @@ export class MessagesState extends BlocStateBase {
 }
 
 /**
- * The messages of a chat as the tables hold them, page by page, and what comes meanwhile. `load` begins anew: at a
- * message, or at the newest.
+ * The messages of a chat, read from the tables page by page, and those that arrive meanwhile. `load` starts anew: at a message,
+ * or at the newest.
  */
 export class ChatMessageListBloc extends AppBloc {
   private messages: ChatMessage[] = []
   private part = 0
-  /** Counts the loads: only the last one is wanted. */
+  /** Counts the loads: the result of an older one is dropped. */
   private asked = 0
   private hasOldest = false
   private hasNewest = true
@@ -65,7 +65,7 @@ export class ChatMessageListBloc extends AppBloc {
     this.subscriptions.unsubscribe()
   }
 
-  /** The next page at one end, if there is one. Scrolling asks for it again and again. */
+  /** Loads the next page at one end, if there is one. Scrolling calls this again and again. */
   async loadMore(side: 'older' | 'newer') {
     const edge = this.edgeAt(side)
     if (this.isLoadingMore || !edge) return
@@ -79,7 +79,7 @@ export class ChatMessageListBloc extends AppBloc {
     if (page.length === 0 && !isNewer) this.hasOldest = true
     const first = isNewer ? this.messages.length : 0
     this.messages.splice(first, 0, ...page.reverse())
-    // What is on screen keeps its time lines: of an older page, only the first message below it may lose its own.
+    // Messages on screen keep their time lines. Only the first one below an older page may lose its own.
     const marked = isNewer ? page.map((_, place) => first + place) : [page.length]
     for (const place of marked) this.markTime(place)
     this.show()
@@ -100,7 +100,7 @@ export class ChatMessageListBloc extends AppBloc {
     this.show()
   }
 
-  /** For whoever reads further up. */
+  /** Scrolls to the end, if the user has scrolled up. */
   returnToEnd() {
     if (this.part === 0) return
     this.returns++
@@ -139,16 +139,16 @@ export class ChatMessageListBloc extends AppBloc {
     const place = this.messages.findLastIndex((other) => (other.msgid ?? '') < msgid) + 1
     const isElsewhere =
       known < 0 && ((place === 0 && !this.hasOldest) || (place === this.messages.length && !this.hasNewest))
-    // Its author wants to see it.
+    // The user has written it, and wants to see it: load the end of the chat.
     if (isElsewhere && isWrittenHere) this.load()
     if (isElsewhere) return
     this.messages.splice(place, 0, message)
     this.markTime(place)
-    // It may come late, and the next one no longer needs its own.
+    // A late message may show the time in place of the next one.
     this.markTime(place + 1)
   }
 
-  /** Whether the time stands above a message, by those before it. See `markTimes`. */
+  /** Decides whether the time shows above a message: see `markTimes`. */
   private markTime(place: number) {
     const message = this.messages[place]
     const anchor = this.messages.findLast(({ showTime }, other) => other < place && showTime === 1)
@@ -156,13 +156,13 @@ export class ChatMessageListBloc extends AppBloc {
     else if (message) message.showTime = 1
   }
 
-  /** Of what has come while nobody told of each message. */
+  /** Adds messages that were stored without a change event for each: after time offline, or while the database was elsewhere. */
   private async catchUp() {
     if (!this.hasNewest) return
     if (this.messages.length === 0) return this.load()
     const page = await attempt('ChatMessageListBloc', () => ChatMessageDao.chatPage(this.chatId))
     const [last, oldest] = [this.messages.at(-1)?.msgid ?? '', page?.at(-1)?.msgid ?? '']
-    // There are more than one page: whoever is at the end begins there anew, others go on reading.
+    // More than a page has come: a user at the end gets the end loaded anew, others go on reading.
     if (oldest > last) this.hasNewest = false
     else for (const message of page?.reverse() ?? []) this.insert(message)
     this.show()

@@ -30,7 +30,7 @@ function rowsOf(log: Log) {
     }))
 }
 
-/** Until nothing moves any more. */
+/** Waits until nothing moves any more. */
 async function settled(log: Log) {
   let before = ''
   await expect
@@ -54,7 +54,7 @@ it.each([
   { messages: 300, found: 150, shown: 150 },
   { messages: 300, found: 0, first: 0 },
   { messages: 300, found: 299, last: 299 },
-])('opens where one wants to read: %o', async ({ messages, found, first, last, shown }) => {
+])('opens at the found message, or else at the end: %o', async ({ messages, found, first, last, shown }) => {
   const log = await startTestChatPage(messages, found)
   const rows = await settled(log)
   if (first !== undefined) expect(rows[0]).toMatchObject({ text: textOf(first), top: 0 })
@@ -62,10 +62,10 @@ it.each([
   if (shown !== undefined) expect(rows.map(({ text }) => text)).toContain(textOf(shown))
 })
 
-it('goes on above and below a found message, without a gap', async () => {
+it('loads messages above and below a found one, without a gap', async () => {
   const log = await startTestChatPage(120, 60)
   await settled(log)
-  // On a busy machine the found message is still held in sight, until somebody touches it.
+  // On a busy machine the found message is still held in sight, until the user touches the list.
   log.element().dispatchEvent(new WheelEvent('wheel'))
   const seen = new Set<string | undefined>()
   for (const end of [0, 119]) {
@@ -93,18 +93,18 @@ it.each([
   ['a message comes', () => receive(messageOf(300))],
   ['a late one appears above', () => receive(messageOf(270.5))],
   ['the keyboard rises', async () => raise()],
-])('leaves the row that is read where it is when %s', async (_, happen) => {
+])('keeps the visible rows in place when %s', async (_, happen) => {
   const log = await startTestChatPage(300)
   await settled(log)
   scrollTo(log, log.element().scrollTop - 900)
   const [row] = await settled(log)
   await happen()
   expect((await settled(log))[0]).toMatchObject({ text: row?.text, top: row?.top })
-  // The chat is open: that is enough.
+  // An open chat counts as read, wherever it is scrolled to.
   expect((await readUnread()).tabs[0]).toBe(0)
 })
 
-it('goes back to the end when the field is left', async () => {
+it('scrolls to the end when the field loses the focus', async () => {
   const log = await startTestChatPage(300)
   await settled(log)
   const field = page.getByPlaceholder('请输入消息')
@@ -115,7 +115,7 @@ it('goes back to the end when the field is left', async () => {
   await expect.poll(() => rowsOf(log).at(-1)).toMatchObject({ text: textOf(299), isWhole: true })
 })
 
-it('stays at the end whatever comes, and its own words take down whoever reads further up', async () => {
+it('stays at the end when messages come, and returns there when the user writes', async () => {
   const log = await startTestChatPage(300)
   await settled(log)
   await receive(messageOf(300))
@@ -131,7 +131,7 @@ it('stays at the end whatever comes, and its own words take down whoever reads f
   await expect.poll(() => rowsOf(log).at(-1)?.text).toBe('我来了')
 })
 
-it('goes on following what comes after a long text was refused', async () => {
+it('still follows new messages after a long text was refused', async () => {
   const log = await startTestChatPage(300)
   await settled(log)
   for (const next of [300, 301]) {
@@ -148,7 +148,7 @@ it.each([
   [3, 1],
   [300, 299],
 ])(
-  'of %i messages, opens at the one found at place %i with the end in sight, and follows what comes',
+  'with %i messages, opens at found number %i with the end in sight, and follows new ones',
   async (messages, found) => {
     const log = await startTestChatPage(messages, found)
     await settled(log)
@@ -158,7 +158,7 @@ it.each([
   },
 )
 
-it('sends nothing again for somebody who has left the group', async () => {
+it('does not resend a message to a group that the user has left', async () => {
   await startTestChatPage(1)
   const group = (members: string) => ChatConversation.of({ username: 'g1', user_type: '2', members })
   await ChatContactDao.upsertAll([
@@ -177,7 +177,7 @@ it('sends nothing again for somebody who has left the group', async () => {
   await expect.element(mark).toBeVisible()
 })
 
-it('reads nothing under another page', async () => {
+it('marks nothing as read while another page covers the chat', async () => {
   const log = await startTestChatPage(3)
   await settled(log)
   navigator.push(RouteTable.contactUsPage)

@@ -15,10 +15,10 @@ import styles from './ChatPage.module.css'
 import { GroupMemberStrip } from './GroupMemberStrip'
 import { useMembers } from './useMembers'
 
-/** In milliseconds. Before, the tap that has closed the keyboard would end on another row. */
+/** In milliseconds. If the list scrolled at once, the tap that has closed the keyboard would hit another row. */
 const wayToEnd = 100
 
-/** The talk with a person or in a group. */
+/** A chat with a person or a group. */
 export function ChatPage({ members: given, msgid }: ChatPageArguments) {
   const members = useMembers(given)
   const [chat, ...people] = members as [ChatConversation, ...ChatConversation[]]
@@ -63,8 +63,8 @@ export function ChatPage({ members: given, msgid }: ChatPageArguments) {
       }
     >
       {chat.isGroup && <GroupMemberStrip group={chat} members={people} />}
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: a finger's work */}
-      {/* biome-ignore lint/a11y/useKeyWithClickEvents: a finger's work */}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: a tap only closes the keyboard */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: a tap only closes the keyboard */}
       <div className={styles.messages} onClick={rest}>
         <ChatMessageList bloc={bloc} chat={chat} members={members} startMessageId={msgid} />
       </div>
@@ -74,7 +74,7 @@ export function ChatPage({ members: given, msgid }: ChatPageArguments) {
 
 const partnerName = ({ nickname, real_name }: ChatConversation) => nickname || real_name
 
-/** However long the name is, one sees how many read along. */
+/** The number of members stays visible, however long the name is. */
 const GroupTitle = ({ group, count }: { group: ChatConversation; count: number }) => (
   <span className={styles.group}>
     <span>{group.nickname || '群聊'}</span>({count})

@@ -11,7 +11,7 @@ import { rem } from '@/ui/rem'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './ChatPicture.module.css'
 
-/** Small pictures by their messages: what is scrolled back into sight shows at once. */
+/** A cache of thumbnails by msgid: pictures that are scrolled back into sight show at once. */
 const seen = new LruMap<string, Blob>(100)
 
 async function load(msgid: string): Promise<Blob | undefined> {
@@ -19,7 +19,7 @@ async function load(msgid: string): Promise<Blob | undefined> {
   return bytes && new Blob([bytes as Uint8Array<ArrayBuffer>])
 }
 
-/** The address of the picture; nothing while it is read, and the sign for missing ones where there is none. */
+/** The address of the thumbnail: undefined while it loads, and the icon for missing pictures if there is none. */
 function useSmallPicture(msgid: string) {
   const [address, setAddress] = useState<string>()
   useLayoutEffect(() => {

@@ -34,10 +34,10 @@ const switches = {
 
 type Setting = keyof typeof switches
 
-/** How this phone treats a chat. */
+/** The settings of a chat, which only this phone knows. */
 export function ChatSettingsPage({ chat_user: chat }: ChatSettingsArguments) {
   const { username = '', nickname, photo_url, isGroup } = chat
-  // The page below may hold an older record.
+  // The given record may be outdated.
   const stored = useTableValue(async () => (await ChatContactDao.findByUsername(username)) ?? chat)
   const settings: Setting[] = isGroup ? ['isTop', 'disturb'] : ['isTop', 'disturb', 'shield']
   return (
@@ -59,7 +59,7 @@ interface SwitchProps {
 
 function Switch({ chat, setting }: SwitchProps) {
   const { title, store } = switches[setting]
-  /** Shows at once, before it is stored. */
+  /** The new value, which shows before it is stored. */
   const [chosen, setChosen] = useState<boolean>()
   const turn = async (next: boolean) => {
     setChosen(next)

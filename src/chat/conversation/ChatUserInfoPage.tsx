@@ -12,7 +12,7 @@ class CountdownTicker {
   readonly ticks = new BehaviorSubject(0)
   private timer: ReturnType<typeof setInterval> | undefined
 
-  /** One that runs begins anew. */
+  /** Restarts a countdown that is running. */
   start() {
     this.close()
     this.ticks.next(0)

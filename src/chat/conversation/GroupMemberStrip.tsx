@@ -14,7 +14,7 @@ interface GroupMemberStripProps {
   members: readonly ChatConversation[]
 }
 
-/** Who is in a group. Its owner also brings people in and takes them out. */
+/** The members of a group. Its owner can also add and remove some. */
 export function GroupMemberStrip({ group, members }: GroupMemberStripProps) {
   const isOwner = members[0] !== undefined && members[0].username === AppGlobals.currentUser?.username
   const choose = (addFlag: boolean) =>
@@ -48,7 +48,7 @@ export function GroupMemberStrip({ group, members }: GroupMemberStripProps) {
   )
 }
 
-/** A round face with a plus or a minus. */
+/** A round icon with a plus or a minus. */
 const RoundIconBox = ({ isAdding }: { isAdding: boolean }) => (
   <svg viewBox="0 0 45 45" className={styles.sign} aria-hidden="true">
     <circle cx="22.5" cy="22.5" r="21" />

@@ -2,20 +2,20 @@ import { type CSSProperties, type ReactNode, useEffect, useState } from 'react'
 import { ScreenMetrics } from '@/ui/ScreenMetrics'
 import styles from './KeyboardPlace.module.css'
 
-/** Before a keyboard has been seen, in pixels. */
+/** The height of the panel before a keyboard was measured, in pixels. */
 const usualHeight = 260
-/** The panel is so much lower than the keyboard. */
+/** How much lower the panel is than the keyboard. */
 const difference = 46
-/** A keyboard takes no longer to come or to go. */
+/** In milliseconds: a keyboard opens or closes within this time. */
 const way = 500
 
 /**
- * The place that a panel shares with the phone's keyboard. What stands above hardly moves when one follows the other: the panel has
- * what the keyboard leaves of the place.
+ * The space that a panel shares with the phone's keyboard. While one replaces the other, the panel only takes the height that
+ * the keyboard leaves free: so what is above hardly moves.
  */
 export function KeyboardPlace({ isOpen, children }: { isOpen: boolean; children: ReactNode }) {
   const [wasOpen, setWasOpen] = useState(isOpen)
-  /** A field has, or had, the focus: the keyboard is on its way. */
+  /** A field has, or had, the focus: the keyboard is opening or closing. */
   const [isShared, setShared] = useState(false)
   if (wasOpen !== isOpen) {
     setWasOpen(isOpen)

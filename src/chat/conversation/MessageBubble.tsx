@@ -30,20 +30,20 @@ import { ChatPicture } from './ChatPicture'
 import styles from './MessageBubble.module.css'
 import { VoiceMessageBubble } from './VoiceMessageBubble'
 
-/** The card of an order stands in the chat without a bubble. */
+/** Order cards are shown without a bubble. */
 type SpokenKind = Exclude<KindName, 'orderCard'>
 
 export interface MessageBubbleProps {
   message: ChatMessage
   kind: SpokenKind
-  /** Changes in the record: apart from it, it tells that the row has to be drawn anew. */
+  /** The message's status. `message` changes in place: only a prop of its own makes the memoized row draw anew. */
   status: number | undefined
   chat: ChatConversation
-  /** Nobody who has left the group since. */
+  /** Undefined for a user who has left the group since. */
   author: ChatConversation | undefined
 }
 
-/** What somebody says, beside his face. The user himself stands at the other side. */
+/** A message beside its author's avatar. The user's own messages are on the other side. */
 export function MessageBubble({ message, kind, status, chat, author }: MessageBubbleProps) {
   const me = AppGlobals.currentUser
   const isMine = message.sender === me?.username
@@ -72,7 +72,7 @@ export function MessageBubble({ message, kind, status, chat, author }: MessageBu
   )
 }
 
-/** Whoever has left the group is still known by his name. */
+/** The author of a message. One who has left the group is still found among the contacts. */
 function useAuthor(username: string | undefined, member: ChatConversation | undefined) {
   const [author, setAuthor] = useState<ChatConversation>()
   const isUnknown = !member && username !== undefined
@@ -82,7 +82,7 @@ function useAuthor(username: string | undefined, member: ChatConversation | unde
   return member ?? author
 }
 
-/** The name of a group's member, with what he does there: 白露-化妆师. */
+/** The name of a group's member with the role: 白露-化妆师. */
 function senderLabel(sender: ChatConversation | undefined, roles: string | undefined): string {
   const held = Object.entries(parseMapString(roles)).filter(([, username]) => username === sender?.username)
   const names = held.flatMap(([role]) => groupRoleNames[role] ?? [])
@@ -97,7 +97,7 @@ const Words = ({ message }: { message: ChatMessage }) => (
   </>
 )
 
-/** Whoever asks to be a friend in the midst of a talk has not been answered by it. */
+/** Leads to the friend requests, if this one is still open: writing back does not answer it. */
 function OpenRequest({ from = '' }: { from?: string }) {
   const asker = useTableValue(() => ChatContactDao.findByUsername(from))
   if (asker?.relation !== Relation.hasAsked) return null

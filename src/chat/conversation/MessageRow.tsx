@@ -12,7 +12,7 @@ interface MessageRowProps extends Omit<MessageBubbleProps, 'kind'> {
   hasTime: boolean
 }
 
-/** Something in a chat: a line about it, the card of an order, or what somebody says. */
+/** A row of a chat: a line about the chat itself, the card of an order, or a message. */
 export const MessageRow = memo(function MessageRow(props: MessageRowProps) {
   const { message, hasTime, chat } = props
   const isLine = message.sender === 'server'

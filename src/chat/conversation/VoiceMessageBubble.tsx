@@ -4,7 +4,7 @@ import type { ChatMessage } from '@/models/ChatMessage'
 import { rem } from '@/ui/rem'
 import styles from './VoiceMessageBubble.module.css'
 
-/** A longer one gets no wider. */
+/** In seconds: the bubble of a longer recording gets no wider. */
 const widest = 59
 
 interface VoiceMessageBubbleProps {

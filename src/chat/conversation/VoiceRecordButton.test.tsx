@@ -26,7 +26,7 @@ function touch(type: string, clientY = 700) {
   button().dispatchEvent(pointer)
 }
 
-/** A finger that rests long enough, slides over these heights, and goes. */
+/** Holds the button long enough, slides over these heights, and returns the last one. */
 async function press(...heights: number[]) {
   touch('pointerdown')
   await expect.element(page.getByText('手指上滑,取消发送')).toBeVisible()
@@ -41,17 +41,17 @@ it.each([
   ['slid up by 100', [600], 1],
   ['slid up further', [599], 0],
   ['slid up and back', [500, 690], 1],
-])('sends what was said: %s', async (_, heights, times) => {
+])('sends the recording, unless the finger has slid up too far: %s', async (_, heights, times) => {
   touch('pointerup', await press(...heights))
   await expect.poll(() => vi.mocked(AudioRecorderManager.stopRecorder).mock.calls.length).toBe(1)
   expect(spoken).toHaveBeenCalledTimes(times)
-  // The next press begins anew, wherever the last one has ended.
+  // The next press starts afresh, wherever the last one has ended.
   await press()
   touch('pointerup')
   await expect.poll(() => spoken.mock.calls.length).toBe(times + 1)
 })
 
-it('sends nothing of a tap, nor of a press that the phone breaks off', async () => {
+it('sends nothing after a mere tap, or when the press is interrupted', async () => {
   touch('pointerdown')
   touch('pointerup')
   await press()
@@ -62,7 +62,7 @@ it('sends nothing of a tap, nor of a press that the phone breaks off', async () 
   expect(spoken).not.toHaveBeenCalled()
 })
 
-it('says so when there is no microphone', async () => {
+it('tells the user when there is no microphone', async () => {
   vi.mocked(AudioRecorderManager.startRecorder).mockResolvedValueOnce(false)
   touch('pointerdown')
   await expect.element(page.getByText('无法录音，请检查麦克风权限')).toBeVisible()

@@ -7,19 +7,19 @@ import styles from './VoiceRecordButton.module.css'
 
 export const noMicrophone = whyMissing('无法录音，请检查麦克风权限')
 
-/** In milliseconds: whoever only taps says nothing. */
+/** In milliseconds: a shorter press is only a tap, and sends nothing. */
 const shortest = 500
-/** In pixels above the place where the press began. */
+/** In pixels above the place where the press began: releasing the finger further up cancels. */
 const cancelDistance = 100
-/** Decibels for each bar of the sign. */
+/** Decibels for each bar of the indicator. */
 const step = 23
 
-/** Where and when it began. A busy phone deals with a touch later than it happens, so the touch's own time counts. */
+/** Where and when the press began. `timeStamp` is the event's own time, because a busy phone handles events late. */
 type Press = Pick<PointerEvent, 'clientY' | 'timeStamp'>
 
 const isFarAbove = (press: Press, { clientY }: PointerEvent) => press.clientY - clientY > cancelDistance
 
-/** Records as long as a finger rests on it, and hands over what was said, unless the finger has slid up. */
+/** Records while it is pressed, then hands over the recording, unless the finger has slid up. */
 export function VoiceRecordButton({ onSpoken }: { onSpoken: (voice: VoiceRecording) => void }) {
   const press = useRef<Press>(undefined)
   const [isHeld, setHeld] = useState(false)
@@ -59,7 +59,7 @@ export function VoiceRecordButton({ onSpoken }: { onSpoken: (voice: VoiceRecordi
     else showToast(noMicrophone)
   }
 
-  /** A call, another page, another app. */
+  /** The press was interrupted: by a call, another page or another app. */
   const breakOff = useEffectEvent(() => end(false))
   useEffect(() => {
     if (!isSeen) breakOff()
@@ -85,7 +85,7 @@ export function VoiceRecordButton({ onSpoken }: { onSpoken: (voice: VoiceRecordi
   )
 }
 
-/** Over the whole page: how loud one speaks, and how to take it back. */
+/** Covers the page, and shows how loud the user speaks, and how to cancel. */
 function RecordingSign({ isCancelling }: { isCancelling: boolean }) {
   const [level, setLevel] = useState(1)
   useEffect(() => AudioRecorderManager.setLevelListener((loudness) => setLevel(Math.ceil(loudness / step))), [])

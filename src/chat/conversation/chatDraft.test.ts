@@ -39,7 +39,7 @@ it.each([
     [],
     '你好还有',
   ],
-])('stands in the chat or in the field when it %s', async (_, text, prepare, sent, left) => {
+])('keeps a text in the chat or in the field, never in both, when it %s', async (_, text, prepare, sent, left) => {
   await prepare()
   chatDraft.type('deer', text)
   const sending = chatDraft.send(to)
@@ -51,7 +51,7 @@ it.each([
   expect([await texts(), field()]).toEqual([sent, left])
 })
 
-it('knows after a reload what has been sent and what has not', async () => {
+it('finds out after a reload which texts were sent', async () => {
   await ChatMessageDao.insertMessage(ChatMessage.of({ msgid: '1', from: 'fish', to: 'deer', cmd: 'one', data: '到了' }))
   const leaving = [
     { msgid: '1', text: '到了' },

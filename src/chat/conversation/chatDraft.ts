@@ -12,9 +12,9 @@ interface Leaving {
 }
 
 interface ChatDraft {
-  /** What stands in the field. */
+  /** The text in the field. */
   text: string
-  /** Taken from the field, and not yet stored as messages. */
+  /** Texts that were taken from the field, and are not stored as messages yet. */
   leaving: Leaving[]
 }
 
@@ -37,10 +37,10 @@ function write(chatId: string, draft: ChatDraft) {
   chatDraft.changes.next()
 }
 
-/** What this window is sending. Whatever else is leaving was left behind by one that has gone. */
+/** The ids that this window is sending. Other texts in `leaving` are left over from a window that was closed. */
 const sending = new Set<string>()
 
-/** A text has become a message, or it comes back into the field, before what was typed since. */
+/** Ends the sending of a text: it was stored as a message, or else it goes back into the field, before what was typed since. */
 function settle(chatId: string, msgid: string, isStored: boolean) {
   const { text, leaving } = read(chatId)
   const left = leaving.find((entry) => entry.msgid === msgid)
@@ -51,8 +51,8 @@ function settle(chatId: string, msgid: string, isStored: boolean) {
 }
 
 /**
- * What somebody types into a chat. It is in one place at any moment, the field or the chat, whatever happens: a refusal, a
- * closed page, a reload.
+ * The text that the user types into a chat. At any moment it is either in the field or in the chat, whatever happens: a
+ * refusal, a closed page, a reload.
  */
 export const chatDraft = {
   changes: new Subject<void>(),
@@ -74,7 +74,7 @@ export const chatDraft = {
     settle(chatId, stamp.msgid, msgid !== undefined)
   },
 
-  /** Finds out what has become of texts whose window has gone while it sent them. */
+  /** Finds out what has become of texts whose window was closed while it sent them. */
   async recover(chatId: string) {
     for (const { msgid } of read(chatId).leaving.filter((left) => !sending.has(left.msgid))) {
       await attempt('chatDraft', async () => {

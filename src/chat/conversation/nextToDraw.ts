@@ -2,13 +2,13 @@ import type { ChatMessage } from '@/models/ChatMessage'
 
 export interface DrawnMessages {
   readonly messages: readonly ChatMessage[]
-  /** They have changed above the row that is being read. */
+  /** The list has changed above the row that is being read. */
   readonly shift: boolean
 }
 
 /**
- * The next list to draw on the way from one to another. The row that is being read keeps its place when `Virtualizer` knows
- * whether a list has grown above it or below: so a list that has grown at both ends is drawn in two steps.
+ * The next list to draw on the way from `drawn` to `wanted`. `Virtualizer` keeps the row that is being read in place only if it
+ * is told whether the list has grown above or below. So a list that has grown at both ends is drawn in two steps.
  */
 export function nextToDraw(
   drawn: readonly ChatMessage[],

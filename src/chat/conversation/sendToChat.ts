@@ -10,15 +10,15 @@ import { rememberAccount } from '@/net/rememberAccount'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
 
-/** What a page hands on when it opens a chat: the partner or the group, and who is in it, the user among them. */
+/** The partner or the group of a chat, and all its members, including the user. */
 export interface ChatMembers {
   chat: ChatConversation
   members: readonly ChatConversation[]
 }
 
 /**
- * Sends something into a chat, whether its page stays or not. Resolves with the message's id when it is stored: `outcomeOf`
- * tells what becomes of it. With nothing when it was refused: then the user has been told why.
+ * Sends something to a chat, even if its page is closed meanwhile. Resolves to the message's id once it is stored: `outcomeOf`
+ * then tells whether it was delivered. Undefined if it was refused: the user has been told why.
  */
 export async function sendToChat(
   { chat, members }: ChatMembers,
@@ -36,15 +36,15 @@ export async function sendToChat(
   }
 }
 
-/** Photos are large: one is made ready after the other. */
+/** Photos are large: they are prepared one after the other. */
 const oneByOne = inTurn(1)
 
 /** Sends photos of the library in their order. What is written meanwhile comes below all of them. */
 export async function sendPhotosToChat(to: ChatMembers, photos: readonly AlbumAsset[]) {
   const stamped = photos.map((photo) => ({ photo, stamp: stampMessage() }))
-  // Whoever signs in next may be in the same group.
+  // Another user may sign in meanwhile, and may be in the same group.
   const isHis = rememberAccount()
-  // They count as on their way from now on: people choose photos and put the phone away.
+  // `begin` keeps a hidden page connected for a while: users choose photos and put the phone away.
   await ChatOutbox.begin(() =>
     Promise.all(stamped.map(({ photo, stamp }) => oneByOne(async () => isHis() && sendPhoto(to, photo, stamp)))),
   )

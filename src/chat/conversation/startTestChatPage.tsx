@@ -36,13 +36,13 @@ export const messageOf = (number: number, fields: object = {}) =>
     ...fields,
   })
 
-/** It has come while the chat was open. */
+/** Receives a message while the chat is open. */
 export async function receive(message: ChatMessage) {
   await ChatMessageDao.insertMessage(message)
   ChatSocketManager.changes.next({ kind: 'message', message })
 }
 
-/** For tests: a phone with so many messages of a friend, and the chat with him open. */
+/** For tests: a phone with this many messages from a friend, and the chat open. */
 export async function startTestChatPage(messages: number, found?: number) {
   AppGlobals.currentUser = UserProfile.of({ username: me, nickname: '小鱼' })
   AppGlobals.switchTablesTo(`${me} ${Date.now()} ${accounts++}`)

@@ -4,9 +4,9 @@ import { isIos } from '@/platform/isIos'
 import type { ChatMessageListBloc, MessagesState } from './ChatMessageListBloc'
 import { type DrawnMessages, nextToDraw } from './nextToDraw'
 
-/** In pixels: whoever is this near to the end is at it. */
+/** In pixels: the list counts as scrolled to the end when this near to it. */
 const nearness = 24
-/** The next page is asked for so many screens ahead. */
+/** How many screens ahead the next page is loaded. */
 const screensAhead = 1.5
 
 /** After so many frames without a change, all rows around a found message have been measured. */
@@ -15,8 +15,8 @@ const calmFrames = 10
 const leftBelow = ({ scrollHeight, clientHeight, scrollTop }: HTMLElement) => scrollHeight - clientHeight - scrollTop
 
 /**
- * Where a chat stands on the screen. Whoever is at its end stays there, whatever comes: a message, a picture, the keyboard.
- * Whoever reads further up stays where he is, until he writes something himself or leaves the field for it.
+ * The scroll position of a chat. At its end it stays there, whatever comes: a message, a picture, the keyboard. Further up the
+ * rows stay in place, until the user writes something or leaves the field.
  */
 export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, startMessageId?: string) {
   const { messages, hasNewest, returns } = state
@@ -30,17 +30,18 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
   }
 
   const goToEnd = (frame: HTMLElement) => {
-    // There `Virtualizer` takes it for a finger that scrolls, puts off its own corrections, and ends with no row at all.
+    // On iOS `Virtualizer` takes a change of `scrollTop` for a scrolling finger, puts off its own corrections, and ends up with
+    // no rows at all.
     if (isIos()) rows.current?.scrollTo(frame.scrollHeight)
     else frame.scrollTop = frame.scrollHeight
   }
 
-  /** After whatever may have moved the rows. */
+  /** Corrects the position after anything that may have moved the rows. */
   const settle = () => {
     const frame = scroller.current
     if (!frame) return
     if (place.current.isAtEnd) goToEnd(frame)
-    // The end may be in sight before anybody scrolls: a found message is near it, or the chat is short.
+    // The end may be in sight before the user scrolls: a found message is near it, or the chat is short.
     else if (hasNewest && !place.current.isHeld && leftBelow(frame) < nearness) stay(true)
     const { scrollTop, scrollHeight, clientHeight } = frame
     place.current.top = scrollTop
@@ -51,7 +52,7 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
   const onScroll = () => {
     const frame = scroller.current
     if (!frame) return
-    // What grows also puts the end out of sight. But only a finger leads up from where the rows have settled.
+    // Rows that grow put the end out of sight, too. But only the user's finger scrolls above the last settled position.
     if (place.current.isHeld) return settle()
     if (leftBelow(frame) < nearness) stay(hasNewest)
     else if (frame.scrollTop < place.current.top) stay(false)
@@ -68,7 +69,7 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
   useLayoutEffect(() => {
     if (returns !== place.current.returns) stay(true)
     place.current.returns = returns
-    // So much has come that it does not join what is here.
+    // More than a page has come, and does not join the rows that are here: load the end.
     if (place.current.isAtEnd && !hasNewest) bloc.load()
     settle()
   }, [drawn, hasNewest, returns])
@@ -82,7 +83,7 @@ export function useChatScroll(bloc: ChatMessageListBloc, state: MessagesState, s
     settle()
   })
 
-  // A busy phone takes a while to measure rows and to bring those around: the found message is held in sight until then.
+  // Keep the found message in sight until the rows around it are loaded and measured, which takes a while on a busy phone.
   useLayoutEffect(() => {
     const frame = scroller.current
     if (!frame || !place.current.isHeld) return

@@ -6,5 +6,5 @@ function watch(onChange: () => void) {
   return () => subscription.unsubscribe()
 }
 
-/** What stands in the field of a chat. */
+/** The text in the field of a chat. */
 export const useDraftText = (chatId = '') => useSyncExternalStore(watch, () => chatDraft.text(chatId))

@@ -9,8 +9,8 @@ import type { ChatConversation } from '@/models/ChatConversation'
 import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 
 /**
- * Reads a chat as long as its page is in sight, with none above: what is in it, and what comes. Only so long it is the chat on
- * screen for the rest of the app.
+ * Marks the messages of a chat as read while its page is in sight, with none above it, also those that arrive. Only so long is
+ * it the `currentChatUser` for the rest of the app.
  */
 export function useReading(chat: ChatConversation) {
   const { username: chatId = '' } = chat
@@ -19,7 +19,7 @@ export function useReading(chat: ChatConversation) {
   const read = useEffectEvent(() => {
     attempt('useReading', () => ChatMessageDao.markChatRead(chatId))
   })
-  /** It was stored while the chat was not on the screen yet. */
+  /** The message was stored before the chat was on screen, and so as unread. */
   const isUnread = useEffectEvent(
     (change: ChatChange) =>
       change.kind === 'offline' ||

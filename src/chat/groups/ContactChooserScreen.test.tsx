@@ -21,7 +21,7 @@ const send = vi.spyOn(ChatSocketManager, 'sendBusinessMessage')
 const box = (name: string) => page.getByRole('checkbox', { name })
 const confirm = page.getByRole('button', { name: '确定' })
 
-/** What the page has closed with. */
+/** Opens the page. Returns a mock that is called with the result when it closes. */
 async function open(args: { addFlag?: boolean; groupUser?: ChatConversation } = {}) {
   const closed = vi.fn()
   navigator.push(RouteTable.chatGroupChatSelectionPage, args).then(closed)
@@ -41,7 +41,7 @@ beforeEach(async () => {
   ])
 })
 
-it('makes a group, also when the first try is refused', async () => {
+it('creates a group, also after the first try was refused', async () => {
   const closed = await open()
   await expect.element(confirm).toBeDisabled()
   await box('何川').click()
@@ -61,7 +61,7 @@ it('makes a group, also when the first try is refused', async () => {
   expect(asked).toEqual(Array(2).fill(['201', '210', '209', '301']))
 })
 
-it('asks again who the friends are when there was no answer', async () => {
+it('fetches the friends again after there was no answer', async () => {
   AppGlobals.switchTablesTo('202')
   send.mockRejectedValueOnce(new CommandError('unanswered'))
   await open()
@@ -71,14 +71,14 @@ it('asks again who the friends are when there was no answer', async () => {
   expect(send.mock.calls).toEqual([[{ cmd: 'listf' }], [{ cmd: 'listf' }]])
 })
 
-it('offers nobody to add who is there already, and nobody to remove who is not, or owns the group', async () => {
+it('does not offer to add users who are members already', async () => {
   await open({ addFlag: true, groupUser: group })
   await expect.element(box('白露')).toBeDisabled()
   await expect.element(box('何川')).toBeEnabled()
   await expect.element(confirm).toBeDisabled()
 })
 
-it('offers for removal only who is in the group, save its owner', async () => {
+it('offers only members for removal, and not the owner', async () => {
   await open({ addFlag: false, groupUser: group })
   await expect.element(box('小鱼')).toBeEnabled()
   await expect.element(box('白露')).toBeEnabled()

@@ -22,7 +22,7 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './ContactChooserScreen.module.css'
 
 interface ContactChooserProps {
-  /** True: people are added to the group. False: members are removed. Left out: they make a new one. */
+  /** True: people are added to the group. False: members are removed. Left out: a new group is created. */
   addFlag?: boolean
   groupUser?: ChatConversation
 }
@@ -36,7 +36,7 @@ declare module '@/core/navigator' {
 const membersOf = async (group?: ChatConversation) =>
   group ? ChatContactDao.listGroupMembers(group.username ?? '', { includeGroup: false }) : []
 
-/** Chooses people for a group. Closes with the id of a new one. */
+/** Lets the user choose people for a group. Closes with the id of a new one. */
 export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps) {
   const [word, setWord] = useState('')
   const [chosen, setChosen] = useState<readonly ChatConversation[]>([])
@@ -45,7 +45,7 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
   const friends = useFriends()
   const find = async (key: string) => {
     if (addFlag !== false) return key ? ChatContactDao.searchByNickname(key) : friends.read()
-    // The owner stays.
+    // The owner cannot be removed.
     const [, ...others] = await membersOf(groupUser)
     return others.filter((member) => member.isCalled(key))
   }
@@ -124,7 +124,7 @@ function changeGroup(
 
 function ChosenFaces({ chosen }: { chosen: readonly ChatConversation[] }) {
   const ref = useRef<HTMLDivElement>(null)
-  // The latest one is to be seen.
+  // Scroll to the face that was added last.
   // biome-ignore lint/correctness/useExhaustiveDependencies: it follows the number of faces
   useEffect(() => {
     ref.current?.scrollTo({ left: ref.current.scrollWidth, behavior: 'smooth' })
@@ -148,7 +148,7 @@ function ChosenFaces({ chosen }: { chosen: readonly ChatConversation[] }) {
 interface ContactRowProps {
   contact: ChatConversation
   isChosen: boolean
-  /** He is in the group already. */
+  /** The contact is in the group already. */
   isMember: boolean
   onChanged: (isWanted: boolean) => void
 }

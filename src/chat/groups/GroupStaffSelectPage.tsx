@@ -29,7 +29,10 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Lets a photographer choose a friend for a role in the team of an order. Closes with what has changed of the order when he has joined. */
+/**
+ * Lets a photographer choose a friend for a role in the team of an order. Once the friend has joined, it closes with the fields
+ * of the order that have changed.
+ */
 export function GroupStaffSelectPage({ select_staff, orderModel }: GroupStaffSelectProps) {
   const bloc = useOwned(
     () => new PagedListBloc(new StaffApi(), '/orders/add_group_members/', { idOf: ({ username }) => username }),

@@ -8,7 +8,7 @@ const candidate = (username: string, nickname: string) => StaffCandidate.of({ us
 const bailu = candidate('100000209', '白露')
 const hechuan = candidate('100000210', '何川')
 
-it('makes the group of an order with the first who joins its team, and changes it from then on', async () => {
+it('creates the group of an order with the first member of its team, and changes that group from then on', async () => {
   const { server, signIn } = await startTestChat()
   await signIn(photographer)
   for (const { username = '' } of [bailu, hechuan])

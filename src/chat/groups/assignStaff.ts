@@ -6,8 +6,8 @@ import type { StaffCandidate } from '@/models/StaffCandidate'
 import { crewOfGroup } from '@/orders/useCrew'
 
 /**
- * Takes somebody into the group of an order, which is made if there is none, and tells what the order says from then on. Fails with
- * a `CommandError`.
+ * Gives a user a role in the group of an order, which is created if there is none. Resolves to the fields of the order that
+ * have changed. Fails with a `CommandError`.
  */
 export async function assignStaff(
   order: OrderDetail,
@@ -16,7 +16,7 @@ export async function assignStaff(
 ): Promise<Partial<OrderDetail>> {
   const staff = ChatConversation.of({ username, nickname, photo_url: photo, role, op: 'add' })
   const group_id = order.group_id || (await createOrderGroupChat(order, staff))
-  // Also after the group was made: it may have stood already, with somebody else in the role.
+  // Also after `createOrderGroupChat`: the group may have existed, with another user in this role.
   await changeGroupMembers([staff], { groupId: group_id })
   return { group_id, ...(await crewOfGroup(group_id)) }
 }

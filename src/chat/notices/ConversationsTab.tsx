@@ -24,7 +24,7 @@ const quickActions = [
   { label: '建群', icon: AppImages.msgGroup, page: RouteTable.chatGroupChatSelectionPage },
 ]
 
-/** All chats with their last word. Photographers also find their team here. */
+/** All chats with their latest messages. Photographers also find their team here. */
 export function ConversationsTab({ isShown }: { isShown: boolean }) {
   return (
     <div className={styles.tab}>
@@ -45,7 +45,10 @@ const QuickActionRow = () => (
   </nav>
 )
 
-/** A new phone hears first whom its user knows, and then what they have written. */
+/**
+ * A new phone fetches the contacts first, then the messages. Until these are here, the list stays empty instead of showing
+ * empty chats.
+ */
 async function readChats() {
   const chats = await sessionList()
   const isFirstTime = ChatSocketChannel.state.value === 'fetching' && chats.every(({ message }) => !message.msgid)
@@ -68,7 +71,7 @@ function ConversationList({ isShown }: { isShown: boolean }) {
   )
 }
 
-/** Somebody has asked to be a friend, and there is no chat yet that could be opened. */
+/** Whether a friend request is all that the chat holds: then there is no chat to open yet. */
 async function isRequestAlone({ username = '', relation }: ChatConversation) {
   if (relation !== Relation.hasAsked) return false
   const messages = await ChatMessageDao.chatPage(username)

@@ -5,13 +5,13 @@ import { unreadCounts } from '@/im/unreadCounts'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './CountTabs.module.css'
 
-/** One of the lists. What stands in it has an id of its own. */
+/** One of the lists. Its entries are told apart by their msgid. */
 export interface CountedList<Notice extends { msgid?: string } = { msgid?: string }> {
   title: string
-  /** What counts as its news: see `unreadCounts`. */
+  /** The kinds that its unread count adds up: see `unreadCounts`. */
   kinds: string[]
   emptyText: string
-  /** A page of its table, from below the given notice on. */
+  /** Reads a page of its table, after the given notice. */
   readPage(after?: Notice): Promise<Notice[]>
   buildItem(notice: Notice): ReactNode
 }
@@ -21,7 +21,10 @@ interface CountTabsProps {
   isShown: boolean
 }
 
-/** Three lists under their names, each with the count of what is new. Only a tap changes between them: a swipe leads further. */
+/**
+ * Three lists with tabs, each with its unread count. Only a tap changes the list: a swipe changes the main tabs of the message
+ * centre.
+ */
 export function CountTabs({ lists, isShown }: CountTabsProps) {
   const [chosen, choose] = useState(0)
   const [visited, setVisited] = useState<readonly number[]>([0])

@@ -15,7 +15,7 @@ import styles from './InteractionItem.module.css'
 import { NoticeRow } from './NoticeRow'
 import { replyToComment } from './replyToComment'
 
-/** Nobody is told what others do about a circle. */
+/** There are no notices about circles. */
 const kindNames: EachEntryKind<string> = {
   work: '作品',
   post: '说说',
@@ -27,7 +27,7 @@ const kindNames: EachEntryKind<string> = {
 }
 const nameOfKind = (code: string | undefined) => rowOf(entryKinds, kindNames, code) ?? ''
 
-/** It has no page of its own: the notice shows all of it. */
+/** A post has no page of its own: the notice shows all of it. */
 const isPost = ({ nid_type }: LikeNotice | CommentNotice) => nid_type === entryKinds.post
 const isAboutComment = ({ nid_type }: LikeNotice | CommentNotice) => nid_type === entryKinds.comment
 
@@ -39,7 +39,7 @@ const Face = ({ from_photo }: Sender) => (
   <NetworkImageView address={from_photo} imageType={QVImageType.head_circle_100} width={40} />
 )
 
-/** Leads to him, wherever the row leads. */
+/** Opens the sender's home page, whatever the row itself opens. */
 const SenderLink = ({ sender }: { sender: Sender }) => (
   <DebouncedTapArea data-small aria-label={`${sender.from_nickname}的主页`} onTap={() => openSender(sender)}>
     <Face {...sender} />
@@ -49,7 +49,7 @@ const SenderLink = ({ sender }: { sender: Sender }) => (
 interface DeedProps {
   who?: string
   did: string
-  /** However long it is. */
+  /** Shows the whole text instead of three lines. */
   isWhole?: boolean
 }
 
@@ -63,7 +63,7 @@ const Deed = ({ who, did, isWhole }: DeedProps) => (
 const markRead = ({ msgid, readflag }: LikeNotice | CommentNotice) =>
   readflag === 1 ? undefined : InteractionNoticeDao.markInteractionsRead(msgid)
 
-/** What a notice is about. A like of a comment names the kind of its entry in the title. */
+/** Opens the entry that a notice is about. When a comment was liked, `title` holds the kind of its entry. */
 function openSubject(notice: LikeNotice | CommentNotice) {
   const { nid = '', nid_type = '' } = notice
   markRead(notice)
@@ -123,7 +123,7 @@ const options = [{ title: '回复' }, { title: '查看详情' }]
 export function InteractionItem({ notice }: { notice: CommentNotice }) {
   const { from_nickname, to_username, to_nickname, nid_type, comment1, comment2, tm, readflag } = notice
   const answered = to_username === AppGlobals.currentUser?.username ? '我' : to_nickname
-  // Below a series stand evaluations: the comment is on one of them.
+  // Below a series there are only evaluations: the comment is on one of them.
   const kind = (nid_type !== entryKinds.series && nameOfKind(nid_type)) || '评论'
   const tap = () => {
     markRead(notice)

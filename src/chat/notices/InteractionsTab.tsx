@@ -28,5 +28,5 @@ const lists: CountedList[] = [
   },
 ]
 
-/** Who has liked, followed, commented and mentioned. */
+/** Likes, new followers, comments and mentions. */
 export const InteractionsTab = ({ isShown }: { isShown: boolean }) => <CountTabs lists={lists} isShown={isShown} />

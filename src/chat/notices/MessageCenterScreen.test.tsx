@@ -26,7 +26,6 @@ const pages: Record<string, ((args: RouteArgs['arguments']) => ReactNode) | unde
 }
 
 const deer = { username: '100000201', nickname: '林见鹿' }
-/** Tables are made and read, on a busy machine. */
 let me = ''
 let accounts = 0
 
@@ -54,7 +53,7 @@ async function signIn() {
 beforeEach(async () => {
   sessionServices.closeChat = unreadCounts.end
   await signIn()
-  // The card stands in the chat, in 交易提醒 and in 云选片.
+  // The card is listed in the chat, in 交易提醒 and in 云选片.
   const card = { order_id: 'o1', title: '海边写真', status: '8' }
   await write('周六有空吗')
   await receive(
@@ -77,7 +76,7 @@ const row = (text: RegExp) => page.getByRole('button', { name: text })
 /** The page may lie under another. */
 const tabTexts = () => texts([...document.querySelectorAll('header [role=tab]')])
 
-/** The badges of the tabs, the counts in the rows of the chats, and what the main bar knows. */
+/** The badges of the tabs, the counts in the rows of the chats, and the badge of the main tab. */
 const expectNews = (tabs: string, rows: string, news: number) =>
   expect
     .poll(() => [tabTexts(), texts(page.getByRole('main').getByRole('status').elements()), badges.value[2] ?? 0])
@@ -107,7 +106,7 @@ it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, new
     '1',
     2,
   ],
-])('agrees on what is new when an order card is read in %s', async (_, read, tabs, rows, news) => {
+])('shows the same unread counts everywhere when an order card is read in %s', async (_, read, tabs, rows, news) => {
   await expectNews('会话2 互动1 通知2', '2', 5)
   await read()
   await expect.poll(tabTexts).toBe(tabs)
@@ -116,7 +115,7 @@ it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, new
   await expectNews(tabs, rows, news)
 })
 
-it('raises the number of a tab for what comes while it is on the screen only when it is chosen anew', async () => {
+it('raises the count of the visible tab only when it is chosen again', async () => {
   await tab('互动').click()
   await receive({ ctrl: 'like', data: { from_username: '100000304', nid: 'w2', nid_type: '1' } })
   await expect.element(tab('获赞')).toHaveTextContent('2')
@@ -144,7 +143,7 @@ it('counts nothing as read under another page or in a hidden app', async () => {
   await expectChats('会话')
 })
 
-it('opens the chat of whoever asks to be a friend, unless he has never written before', async () => {
+it('opens the chat with the sender of a friend request, or the page of requests if there are no other messages', async () => {
   const ask = (friend: typeof deer, data: string) =>
     receive({ ctrl: 'askf', msgtype: '1', from: friend.username, to: me, data, friend })
   await ask(deer, '我是林见鹿')
@@ -159,7 +158,7 @@ it('opens the chat of whoever asks to be a friend, unless he has never written b
   expect(navigator.pages.map(({ name }) => name)).not.toContain(RouteTable.chatPage)
 })
 
-it('reads a notice whose order does not open', async () => {
+it('marks a notice as read though its order does not open', async () => {
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
   await tab('通知').click()
   await row(/点击进入选片/).click()

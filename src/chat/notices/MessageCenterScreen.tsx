@@ -26,7 +26,7 @@ interface MessageCenterScreenProps {
   active: boolean
 }
 
-/** The third tab: chats, what others did about the user, and word of his orders and from the staff. */
+/** The third main tab: chats, interactions of other users, and notices about orders or from the staff. */
 export function MessageCenterScreen({ active }: MessageCenterScreenProps) {
   const tabs = useTabs()
   const index = useTabIndex(tabs)
@@ -60,7 +60,10 @@ interface TabTitleProps {
   isShown: boolean
 }
 
-/** Notices that come while their tab is on the screen are no news: its number falls only, until the tab is chosen anew. */
+/**
+ * A tab's title with its unread count. Notices that come while their tab is on screen are not added until it is chosen again:
+ * meanwhile the count can only fall.
+ */
 function TabTitle({ title, tab, isShown }: TabTitleProps) {
   const count = useSubject(unreadCounts, ({ tabs }) => tabs[tab] ?? 0)
   const [before, setBefore] = useState(count)

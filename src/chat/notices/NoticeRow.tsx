@@ -8,16 +8,16 @@ interface NoticeRowProps {
   leading: ReactNode
   title: ReactNode
   time?: string
-  /** Of the time. */
+  /** The font size of the time. */
   timeSize?: number
   readflag?: number
-  /** In place of the mark of what is new. */
+  /** In place of the unread dot. */
   trailing?: ReactNode
   onTap?: () => void
   children?: ReactNode
 }
 
-/** A notice as tall as its words: who or what, when, and what else there is to say. */
+/** A row that is as tall as the texts of its notice. */
 export function NoticeRow({
   leading,
   title,
@@ -41,7 +41,7 @@ export function NoticeRow({
           {children}
         </>
       }
-      // Its place stays free, or the words would break anew once they are read.
+      // The place of the dot stays free: else the text would wrap differently once the notice is read.
       trailing={trailing ?? (readflag === 1 ? <span className={styles.place} /> : <UnreadDot />)}
       onTap={onTap}
     />

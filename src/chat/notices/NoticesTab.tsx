@@ -10,7 +10,7 @@ import { UnreadDot } from './NoticeRow'
 import styles from './NoticesTab.module.css'
 import { OfficialNoticeItem, OrderNoticeCard } from './OrderNoticeCard'
 
-/** Whoever could not get to the order has not read of it. */
+/** Opens the order of a reminder, which counts as read only if that has worked. */
 async function openReminder({ order_id, status, msgid }: OrderMessage) {
   const isOpen = await openOrderCard(order_id, status, { leadsOn: true })
   if (isOpen) await ChatMessageDao.markRead(msgid)
@@ -45,5 +45,5 @@ const lists: CountedList[] = [
   },
 ]
 
-/** What orders and the staff have to say. An order card stands here and in its chat, and is read in both at once. */
+/** Notices about orders and from the staff. An order card is listed here and in its chat, and is marked as read in both at once. */
 export const NoticesTab = ({ isShown }: { isShown: boolean }) => <CountTabs lists={lists} isShown={isShown} />

@@ -10,7 +10,7 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { NoticeRow } from './NoticeRow'
 import styles from './OrderNoticeCard.module.css'
 
-/** What a step of an order asks of the user. */
+/** The words in a notice that call the user to act, by the stage of the order. */
 const calls: SomeStages<string> = {
   choice: '点击进入选片',
   refining: '点击进入精修',
@@ -49,7 +49,7 @@ function Call({ text, call }: { text: string; call?: string }) {
   return <TappableSpanText items={words} itemColors={itemColors} size={13} gap />
 }
 
-/** Word from the staff, or about an activity. */
+/** A message from the staff, or about an activity. */
 export function OfficialNoticeItem({ notice }: { notice: OfficialNotice }) {
   const { content, tm, readflag, msgid } = notice
   return (

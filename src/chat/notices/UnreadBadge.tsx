@@ -1,6 +1,6 @@
 import styles from './UnreadBadge.module.css'
 
-/** How much is new, in full. Nothing where nothing is. */
+/** An unread count, in full. Hidden at zero. */
 export function UnreadBadge({ count }: { count: number }) {
   if (count < 1) return null
   return (

@@ -18,7 +18,7 @@ const sign = page.getByText('评论中...')
 
 beforeEach(() => startTestPage())
 
-it('holds nobody up while a reply is on a slow line, and shows it in the count of its entry', async () => {
+it('does not block the page while a reply is sent slowly, and updates the comment count of its entry', async () => {
   vi.spyOn(navigator, 'push').mockResolvedValue('谢谢')
   let answer = (_: ApiResponse) => {}
   vi.spyOn(ApiClient, 'post').mockReturnValue(new Promise((resolve) => (answer = resolve)))

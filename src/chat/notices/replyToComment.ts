@@ -9,7 +9,7 @@ import { showToast } from '@/platform/showToast'
 import { type LoadingMessage, LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
 import { FilterType, SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
 
-/** In milliseconds: whoever has a slow line goes on meanwhile, and is told later. */
+/** In milliseconds. On a slow connection the dialog closes after this, and a toast tells the result later. */
 const patience = 2000
 
 async function post(request: CommentRequest): Promise<LoadingMessage> {
@@ -21,7 +21,7 @@ async function post(request: CommentRequest): Promise<LoadingMessage> {
   return { text: '评论成功', state: LoadState.completed }
 }
 
-/** Answers a comment where somebody reads of it. Until it has arrived, the text is a draft like those below the entry. */
+/** Answers a comment from its notice. Until the server has the text, it is kept as a draft, like those written below the entry. */
 export async function replyToComment({ nid, nid_type, from_username, from_nickname, floor_id }: CommentNotice) {
   const reply = {
     to_user: from_username,

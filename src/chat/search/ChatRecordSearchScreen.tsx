@@ -29,7 +29,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** The messages of one chat in which a word stands. A tap opens the chat there. */
+/** The messages of one chat that contain a text. A tap opens the chat at that message. */
 export function ChatRecordSearchScreen({ fromuser, searchkey }: ChatRecordSearchProps) {
   const [text, setText] = useState(searchkey)
   const [word, setWord] = useState(searchkey)
@@ -39,7 +39,7 @@ export function ChatRecordSearchScreen({ fromuser, searchkey }: ChatRecordSearch
       hint="查找聊天记录"
       value={text}
       onChange={setText}
-      // An emptied field leaves what was found.
+      // Clearing the field keeps the last results.
       onTyped={(typed) => typed && setWord(typed)}
       trailing={<CancelButton />}
     />

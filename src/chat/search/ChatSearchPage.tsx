@@ -15,10 +15,10 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import styles from './ChatSearchPage.module.css'
 import { LimitNote } from './LimitNote'
 
-/** Finds chats by their names, and those in which a word was written. */
+/** Finds chats by name, and by the text of their messages. */
 export function ChatSearchPage() {
   const [word, setWord] = useState('')
-  // An emptied field leaves what was found.
+  // Clearing the field keeps the last results.
   const search = (typed: string) => typed && setWord(typed)
   const bar = <SearchInputBar hint="搜索" autoFocus onTyped={search} trailing={<CancelButton />} />
   return (
@@ -28,9 +28,9 @@ export function ChatSearchPage() {
   )
 }
 
-/** A chat stands there for what was written in it, or else by its name. */
+/** A chat that was found by its messages or, if none of them matches, by its name. */
 interface Result extends ConversationEntry {
-  /** Among those in which the word was written. */
+  /** The position among the chats found by their messages. Undefined for one found by its name. */
   place?: number
 }
 
