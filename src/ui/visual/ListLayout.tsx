@@ -23,7 +23,10 @@ export function ListLayout<Item>({ items, buildItem, scroller, keyOf = recordKey
   )
 }
 
-/** Caches the views of a list until its next render: while the user scrolls, the virtualizer asks for the same entries again. */
+/**
+ * Caches the views of a list's entries: while the user scrolls, the virtualizer asks for the same ones again. A new state of
+ * the list needs a new cache.
+ */
 export function drawOnce<Item, View extends ReactNode>(draw: (item: Item, index: number) => View) {
   const drawn = new Map<number, View>()
   return (item: Item, index: number) => {
