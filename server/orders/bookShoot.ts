@@ -19,7 +19,7 @@ interface BookingWish extends Claim {
   seriesId: string
   packageNum: number
   beginsAt: number
-  /** In yuan, as he has read it. Older apps do not tell. */
+  /** The price in yuan that the customer has read. Older apps do not send it. */
   shownPrice?: string
 }
 
@@ -33,8 +33,8 @@ export function findSeriesOnSale({ store }: Ground, id: string): Series {
 }
 
 /**
- * Looks whether the photographer has time and takes it, in one step: so two customers never get the same hour. `outdated`: what he
- * chose from does not hold any more. `inPayment`: orders for which money may be on its way. They give way to nothing.
+ * Checks that the time is free and takes it in one transaction, so that two customers never get the same hour. `outdated`: the time,
+ * package or price that the customer chose no longer holds. `inPayment`: orders whose payment may be on its way; none replaces them.
  */
 export function bookShoot(
   server: OrderParts,
@@ -59,17 +59,17 @@ export function bookShoot(
     const same = replaced.find((order) => {
       const before = store.tables.bookings.get(order.id)
       const isSame = order.seriesId === series.id && order.beginsAt === shoot.beginsAt && order.payUntil > now
-      // Whoever has seen another price meanwhile books anew.
+      // At another price, it is a new order.
       return isSame && before?.item.num === item.num && before.basic === basic && order.total === total
     })
-    // Whoever comes back by a link comes by that link.
+    // The customer may have come back by a link: then the order counts for that link.
     if (same) return isByLink(granted) ? store.tables.orders.put({ ...same, sharer: undefined, ...granted }) : same
     if (replaced.some(({ id }) => inPayment.includes(id)))
       throw new Refusal(Answer.notAllowed, '正在确认您上一订单的支付结果，请稍后再试')
     checkUnpaid(server, me.username, series.author, unpaid.length - replaced.length)
     for (const order of replaced) {
       const gone = moveOrder(server, order.id, OrderStatus.calledOff, 'customer')
-      // A shoot on another day gave way for its discount alone: the customer has to know.
+      // At another time, it was replaced only because it held the discount: tell the customer.
       if (!overlaps(order, shoot)) sendOrderCard(server, gone, ['customer'])
     }
     const figures = seriesFigures(server, series)

@@ -11,7 +11,7 @@ const calendarOf = ({ clock, relations }: Ground, { form, author }: Series): Cal
   now: clock.now(),
 })
 
-/** Whether somebody could book a series for a day, `2026-05-02`. */
+/** Whether any package of a series can be booked for a day, `2026-05-02`. */
 export function isBookableOn(server: Ground, series: Series, text: string): boolean {
   const time = timeOf(text)
   return time !== undefined && hasRoom(calendarOf(server, series), series.form.packages, time)
@@ -25,12 +25,12 @@ export function firstBookableDay(server: Ground, series: Series): string {
   return time === undefined ? '' : dayText(time)
 }
 
-/** A longer package needs each of its days, and phones see to that: here every day stands for itself. */
+/** Phones check that all days of a longer package are free, so here each day is checked by itself. */
 const dayByDay = (item: Package): Package => (item.shoot_day ? { ...item, shoot_day: '1' } : item)
 
 /**
- * Days that the photographer works, but on which time and other customers have left no room: for any package, and for one of them
- * alone. The viewer's own unpaid orders give way to what he books.
+ * Working days that are over or booked up: `days` for all packages, `daysFor` for one package alone. Unpaid orders of the viewer do
+ * not count, because a new booking replaces them.
  */
 export function fullDays(server: Ground, series: Series, viewer?: string) {
   const calendar = calendarOf(server, series)

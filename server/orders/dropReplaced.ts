@@ -3,8 +3,8 @@ import type { Trades } from '../money/trades.ts'
 import { memory } from './unpaidShoots.ts'
 
 /**
- * Deletes orders that gave way to another choice of their customer, once they no longer count against him: trying out times makes
- * thousands. One that has a trade stays, because its payment may still come.
+ * Deletes unpaid orders that the customer has replaced by another choice, once `checkUnpaid` no longer counts them: trying out times
+ * makes thousands. An order with a trade stays, because its payment may still come.
  */
 export function dropReplaced({ store, relations, clock, trades }: Ground & { readonly trades: Trades }) {
   const old = relations

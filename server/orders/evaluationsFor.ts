@@ -5,7 +5,7 @@ import { evaluationPatience } from '../relations.ts'
 import type { Story } from '../tables/entries.ts'
 import type { CameristEvaluation, Order, Side } from '../tables/orders.ts'
 
-/** What both have written about each other. The other's words are hidden until both have, or for a while. */
+/** The evaluations that one side may read. The other side's is hidden until both have rated, or for a while. */
 export function evaluationsFor(
   { store, relations, clock }: Ground,
   order: Order,
@@ -21,7 +21,7 @@ export function evaluationsFor(
   }
 }
 
-/** Average of the stars that photographers gave a customer, as far as he has read them. */
+/** Average of the stars that photographers gave a customer, as far as the customer may read them. */
 export function customerScore(server: Ground, username: string): number | undefined {
   const { orders } = server.store.tables
   const read = server.relations.ratingsOf(username).flatMap(({ orderId }) => {

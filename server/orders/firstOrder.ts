@@ -4,15 +4,15 @@ import type { Ground } from '../ground.ts'
 import type { Order } from '../tables/orders.ts'
 import { isLost } from './orderStatuses.ts'
 
-/** The photographer's own, or a friend's: somebody was promised something for it. */
+/** Booked by a link of the photographer, who then pays no commission, or of a friend, who gets a reward. */
 export const isByLink = ({ activity }: Pick<Order, 'activity'>) =>
   activity === BookingSource.directSale || activity === BookingSource.friendsLink
 
-/** Not paid for yet, and cheaper for being the first. */
+/** An unpaid order with the first-order discount. */
 export const holdsDiscount = ({ status, activity }: Order) =>
   status === OrderStatus.toPay && activity === BookingSource.firstOrder
 
-/** So far the customer has paid nothing for it, or he has got back all that he had paid. */
+/** The customer has paid nothing so far, or gets everything back. */
 function hasCostNothing(order: Order): boolean {
   const { status, refund, total } = order
   if (status === OrderStatus.paidBack || isLost(order)) return refund === undefined || refund.amount === total
@@ -20,9 +20,9 @@ function hasCostNothing(order: Order): boolean {
 }
 
 /**
- * Whether the customer's next order costs less, as his first. One that has cost nothing does not count, nor one by a link, which has
- * no such discount. Only one order at a time has it: while that one is not paid for, it gives way to what he chooses instead at the
- * same photographer, and nobody else's is cheaper.
+ * Whether the customer's next order gets the first-order discount. Earlier orders that cost nothing do not count, nor those by a link,
+ * which have no such discount. Only one unpaid order at a time holds it: a new choice at the same photographer replaces that order,
+ * and other photographers give no discount meanwhile.
  */
 export function isFirstOrder({ relations }: Ground, customer: string, photographer?: string): boolean {
   const orders = relations.ordersAsCustomer(customer)
@@ -32,7 +32,7 @@ export function isFirstOrder({ relations }: Ground, customer: string, photograph
 
 const isNew = (orders: readonly Order[]) => orders.every((order) => hasCostNothing(order) || isByLink(order))
 
-/** The customer's other order without which an unpaid one would cost less. */
+/** The customer's other unpaid order that holds the discount, if this one would get it otherwise. */
 export function discountHolderFor({ relations }: Ground, { status, activity, customer }: Order): Order | undefined {
   if (status !== OrderStatus.toPay || activity !== BookingSource.usual) return undefined
   const orders = relations.ordersAsCustomer(customer)

@@ -34,7 +34,7 @@ export function shootOf(form: SeriesForm, item: Package, wanted: number): Shoot 
   }
 }
 
-/** The day itself, whoever else has booked it. */
+/** Whether the photographer takes shoots on that day at all, booked up or not. */
 export function isOpen(form: SeriesForm, time: number, now: number): boolean {
   const text = dayText(time)
   const [first = '', last = ''] = form.schedule_range.split(',')
@@ -43,7 +43,7 @@ export function isOpen(form: SeriesForm, time: number, now: number): boolean {
   return isInRange && form.workdays.includes(weekdayOf(time)) && !form.can_not_reserve_days.includes(text)
 }
 
-/** Each day that a long shoot takes has to be open. One that ends after midnight is still that of one day. */
+/** Each day of a long shoot has to be open. Some hours after midnight do not count as another day. */
 function isOpenThroughout(form: SeriesForm, { beginsAt, endsAt }: Shoot, now: number): boolean {
   for (let time = beginsAt; time < endsAt; time += day) if (!isOpen(form, time, now)) return false
   return true
@@ -53,7 +53,7 @@ export const overlaps = (one: Shoot, other: Shoot) => one.beginsAt < other.endsA
 
 const isFree = (taken: readonly Order[], shoot: Shoot) => !taken.some((order) => overlaps(order, shoot))
 
-/** Refuses, in the customer's words, a time that cannot be had, or not any more: he has to choose another. */
+/** Refuses a time that cannot be booked. The text tells the customer why, and where possible the next free time. */
 export function checkShoot(calendar: Calendar, item: Package, shoot: Shoot) {
   const { form, taken, now } = calendar
   const { beginsAt } = shoot
@@ -80,8 +80,8 @@ export function checkShoot(calendar: Calendar, item: Package, shoot: Shoot) {
 }
 
 /**
- * The first time from `earliest` on at which a package finds room that day. Nobody is sent to the hour at which the photographer
- * closes, unless he takes that one alone.
+ * The first free time for a package on that day, from `earliest` on. The closing hour is not proposed, unless the photographer opens
+ * at the same hour.
  */
 function findStart({ form, taken, now }: Calendar, item: Package, earliest: number): number | undefined {
   const hasRoomAt = (shoot: Shoot) => isOpenThroughout(form, shoot, now) && isFree(taken, shoot)

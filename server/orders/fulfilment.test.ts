@@ -38,7 +38,7 @@ const steps: [path: string, body: object, side: 'customer' | 'photographer', fro
   ['/orders/appeal/', { appeal_text: '天气不好' }, 'customer', '33', '34'],
 ]
 
-it.each(steps)('%s %o: by the %s alone, from %s alone, and once', async (path, body, side, from, to) => {
+it.each(steps)('%s %o: by the %s alone, from status %s alone, and once', async (path, body, side, from, to) => {
   const { server, orders, find, people } = await start()
   const order = find(from)
   const send = async (who: keyof typeof people, id: string) =>
@@ -84,7 +84,7 @@ const photoRequests: [
   ['POST', '/orders/appeal_img/', form('image'), 'customer', ['33']],
 ]
 
-it('takes and deletes photos from one side alone, and in their own steps', async () => {
+it('takes and deletes photos for one side alone, and in the right statuses alone', async () => {
   const { find, people } = await start()
   const statuses = ['1', '3', '5', '6', '8', '10', '11', '12', '13', '15', '16', '20', '31', '32', '33', '34']
   const files: Record<string, string> = { image: 'jpg', vcr: 'webm' }
@@ -130,7 +130,7 @@ it.each([
     addresses[name] = ((await answer.json()) as { data: string }).data
   }
   const appeal = { order_id, appeal_text: '天气不好', imgs: named?.map((name) => addresses[name]) }
-  // The second time the answer was lost.
+  // The second one is a retry after a lost answer.
   for (const _try of [1, 2]) {
     const { ret } = await people.customer.post('/orders/appeal/', appeal)
     expect(ret).toBe(taken ? Answer.done : Answer.outdated)
@@ -141,7 +141,7 @@ it.each([
   )
 })
 
-it('counts a photo when its own upload is complete', async () => {
+it('shows a photo once its own upload is complete', async () => {
   const { find, people } = await start()
   const { id: order_id } = find('6')
   const { customer, photographer } = people
@@ -184,7 +184,7 @@ it('counts a photo when its own upload is complete', async () => {
   ])
 })
 
-it('takes a choice or a receipt for what the customer has seen, and no other', async () => {
+it('takes a choice or an acceptance only for the photos that the customer has seen', async () => {
   const { server, orders, find, people } = await start()
   const { customer, photographer } = people
   const { id: order_id } = find('8')
@@ -195,7 +195,7 @@ it('takes a choice or a receipt for what the customer has seen, and no other', a
   const choose = async (choose_refine_list: object[], shown_choice: object[]) =>
     (await customer.post('/orders/customer_choose_refine/', { order_id, choose_refine_list, shown_choice })).ret
   expect(await choose(one, [])).toBe('90')
-  // From a phone that has not heard of it; then its answer gets lost.
+  // From a phone that does not know of the first choice; then from one that does, with a retry.
   expect([await choose(other, []), await choose(other, one), await choose(other, one)]).toEqual([
     Answer.outdated,
     Answer.done,
@@ -219,7 +219,7 @@ it('takes a choice or a receipt for what the customer has seen, and no other', a
   expect([await receive(present), await receive(present)]).toEqual(['90', '90'])
 })
 
-it('takes no other choice once something has been retouched', async () => {
+it('refuses another choice once the retouching has begun', async () => {
   const { find, people } = await start()
   const { id: order_id } = find('11')
   const { customer } = people
@@ -242,11 +242,11 @@ it.each([
   [3 * hour, 6.9, '0', 0],
   [3 * hour, 1, '2', 100],
 ])(
-  'gives back by the rule that gives most: %d after booking, %d days ahead, reason %s: %d percent',
+  'refunds by the rule that gives most: %d after booking, %d days ahead, reason %s: %d percent',
   async (age, ahead, refund_choose, percent) => {
     const { server, orders, find, people } = await start()
     const now = server.clock.now()
-    // The request takes its time.
+    // The request takes some time, so begin a little later.
     const order = orders.put({ ...find('5'), createdAt: now - age, beginsAt: now + ahead * day + 5000, total: 10_000 })
     await people.customer.post('/orders/refunding_order/', { order_id: order.id, refund_choose })
     const { data } = await people.photographer.get('/orders/refunding_status/', { order_id: order.id })
@@ -254,7 +254,7 @@ it.each([
   },
 )
 
-it('gives back by the rule that was shown, and says so when another holds by now', async () => {
+it('refunds by the rule that was shown, and refuses when another one holds by now', async () => {
   const { server, orders, find, people } = await start()
   const { id: order_id } = orders.put({ ...find('5'), createdAt: 0, beginsAt: server.clock.now() + 15 * day + 5000 })
   const readRule = async () =>
@@ -267,23 +267,23 @@ it('gives back by the rule that was shown, and says so when another holds by now
   expect(orders.get(order_id)?.status).toBe('5')
   const fifth = await readRule()
   expect((await ask(fifth)).ret).toBe('90')
-  // Its answer was lost, and the rule has changed since.
+  // A retry after a lost answer, when the rule has changed.
   server.clock.advance(10 * day)
   expect((await ask(fifth)).ret).toBe('90')
-  // The card of what came back names that.
+  // The card names the refunded amount.
   await people.photographer.post('/orders/refunded_order/', { order_id, status: '32' })
   const basic_price = priceText(share(orders.get(order_id)?.total ?? 0, 20))
   const cards = server.store.tables.messages.all().map(({ frame }) => frame.data)
   expect(cards).toContainEqual(expect.objectContaining({ order_id, status: '32', basic_price }))
 })
 
-it('understands phones that send a sentence, however the rule is worded by now', () => {
+it('understands older apps that send the sentence of a rule, however it is worded by now', () => {
   const sent = ['50% 15 days ahead', '提前15天取消可获得50%退款', '提前15天可退一半', '提前7天取消可获得20%退款']
   const half = { name: '50% 15 days ahead', text: '提前15天可退一半', percent: 50, holds: () => true }
   expect(sent.map((rule) => meansRule(rule, half))).toEqual([true, true, true, false])
 })
 
-it('lets the hours in which all comes back begin when the photographer accepts: before, nobody could cancel', async () => {
+it('counts the hours of free cancellation from the acceptance on: before, the customer could not cancel', async () => {
   const { server, orders, find, people } = await start()
   const now = server.clock.now()
   const { id: order_id } = orders.put({ ...find('3'), createdAt: now - 20 * hour, beginsAt: now + 3 * day })
@@ -301,13 +301,13 @@ it.each<[sent: number, inPackage: string, banned: string, end: OrderStatus]>([
   [5, '9', '', toReceive],
   [4, '4', '', toRate],
   [3, '4', '', toReceive],
-  // The photographer has taken all of them back.
+  // The photographer has deleted all of them.
   [0, '0', '', toReceive],
   [5, '9', fish, toRate],
   [6, '9', deer, paidBack],
   [1, '9', deer, paidBack],
 ])(
-  'takes a week of silence about %i of 6 chosen photos, %s in the package, with "%s" banned, as what both have read: %s',
+  'after a week without an answer to %i of 6 chosen photos, %s in the package, with "%s" banned, is in the announced status %s',
   async (sent, inPackage, banned, end) => {
     const { server, orders, find, people } = await start()
     const { store, relations, ledger, clock } = server
@@ -328,14 +328,14 @@ it.each<[sent: number, inPackage: string, banned: string, end: OrderStatus]>([
     expect(orders.get(id)?.status).toBe(toReceive)
     clock.advance(day)
     await server.runMinuteJobs()
-    // Whatever has become of the money, the photos are hers.
+    // The customer keeps the photos, also after a refund.
     expect(await read()).toMatchObject({ status: end, refined_count: sent })
     expect(ledger.holds(`order ${id}`)).toBe(end === toReceive ? total : 0)
     if (end === paidBack) expect(orders.get(id)?.refund?.amount).toBe(total)
   },
 )
 
-it('pays for no photo that came without a word, however long the others have been there', async () => {
+it('does not count photos that were added without a notice, however old the others are', async () => {
   const { server, orders, find, people } = await start()
   const { id: order_id } = find(toReceive)
   const { orderPhotos } = server.store.tables

@@ -1,6 +1,6 @@
 import type { CancelRule } from '../../src/agreed/cancelRules.ts'
 
-/** How phones word the rules that know no names of them. It stays as it is, however they are worded by now. */
+/** Sentences that older apps send in place of a rule's name. Never change them. */
 const olderTexts: ReadonlyMap<string, string> = new Map([
   ['预定时起2小时内可全额退款', '100% at first'],
   ['提前30天取消可获得100%退款', '100% 30 days ahead'],

@@ -20,7 +20,7 @@ interface Wish extends Shoot {
 export const orderId = (number: number, at: number) =>
   timeText(at).replace(/\D/g, '') + String(number % 10_000).padStart(4, '0')
 
-/** An order as it begins, with all that it keeps of the series. */
+/** A new order, with a copy of the series as it was booked. */
 export function newOrder(wish: Wish, number: number, now: number): { order: Order; booking: Booking } {
   const { customer, series, item, activity, sharer, figures, beginsAt, endsAt } = wish
   const id = orderId(number, now)

@@ -8,18 +8,18 @@ export interface Due {
   at: number
 }
 
-/** Where an order may go by itself when nobody does anything, and when. `deadlineOf` tells whether it does. */
+/** The next step of an order if neither side acts, and when. `deadlineOf` tells whether it happens. */
 export function nextByClock(order: Order): Due | undefined {
   const { status, changedAt, beginsAt, endsAt, refund } = order
   const tomorrow = changedAt + day
   const nextWeek = changedAt + 7 * day
-  // From the acceptance on she may cancel for two hours, and they end with the shoot's beginning.
+  // The customer may cancel for two hours after the acceptance, but not once the shoot has begun. So the photographer has until two hours ahead.
   const lastCall = beginsAt - 2 * hour
-  // Who called it off before it began knows by then whether to go, and so does the other: waiting pays for neither.
+  // A refund asked for before the shoot is decided when it begins at the latest: both sides have to know whether to go.
   const isAskedAhead = refund !== undefined && refund.askedAt < beginsAt
   const decidedAt = isAskedAhead ? Math.min(tomorrow, beginsAt) : tomorrow
   const byRule = refund?.amount ? OrderStatus.paidBack : OrderStatus.toShoot
-  // Without money to decide about, the order stands again at once: another reason to cancel may come up before the shoot.
+  // If the rules give nothing back, a refusal takes effect at once: the customer may still cancel for another reason.
   const refusedAt = isAskedAhead && !refund.amount ? changedAt : decidedAt
   const ways: SomeStatuses<Due> = {
     toPay: { to: OrderStatus.calledOff, at: order.payUntil },
@@ -28,9 +28,9 @@ export function nextByClock(order: Order): Due | undefined {
     toReceive: { to: OrderStatus.toRate, at: nextWeek },
     deliveredElsewhere: { to: OrderStatus.toRate, at: nextWeek },
     refundAsked: { to: OrderStatus.paidBack, at: decidedAt },
-    // Once it has begun, nobody but the two knows whether it takes place: there she has to appeal herself.
+    // Once the shoot has begun, only the two sides know whether it takes place, so the customer has to appeal.
     refundRefused: { to: isAskedAhead ? byRule : OrderStatus.toShoot, at: refusedAt },
-    // An appeal does not put off what was to come without it.
+    // An appeal does not postpone the decision.
     appealed: { to: byRule, at: Math.min(refusedAt, refund?.decideBy ?? decidedAt) },
   }
   return rowOf(OrderStatus, ways, status)

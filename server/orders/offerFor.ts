@@ -7,14 +7,14 @@ import { overlaps, type Shoot } from './freeTimes.ts'
 import { basicPrice, priceUnder } from './orderPrice.ts'
 import { unpaidShoots } from './unpaidShoots.ts'
 
-/** How a customer says that he came. */
+/** How the customer came to the series, according to the request. */
 export interface Claim {
   /** The activity under which the series was opened, and whose link it was. */
   activity: string
   sharer?: string
 }
 
-/** What a shoot costs a customer if he books it now, and which of his unpaid orders give way to it. */
+/** The price of a shoot for a customer, and the customer's unpaid orders that it replaces. */
 export function offerFor(server: Ground, customer: string, series: Series, item: Package, shoot: Shoot, claim: Claim) {
   const granted = grantedActivity(server, customer, series.author, claim)
   const replaced = unpaidShoots(server, customer, series.author).filter(
@@ -24,14 +24,14 @@ export function offerFor(server: Ground, customer: string, series: Series, item:
   return { replaced, granted, basic, total: priceUnder(granted.activity, basic) }
 }
 
-/** What a request claims may not hold: then it is a booking like any other. */
+/** Checks the claim of a request. If it does not hold, the booking is a usual one. */
 function grantedActivity(
   server: Ground,
   customer: string,
   photographer: string,
   { activity, sharer }: Claim,
 ): Claim & Pick<Order, 'activity'> {
-  // One who was banned since gets nothing, but whoever comes by his link was promised something, too.
+  // Also of a sharer who was banned since: the customer was promised a reward, too.
   const hasFriend =
     sharer !== undefined && sharer !== customer && sharer !== photographer && server.store.tables.accounts.has(sharer)
   if (activity === BookingSource.friendsLink && hasFriend) return { activity, sharer }

@@ -9,17 +9,17 @@ import { priceText } from '../money/moneyTexts.ts'
 import type { Booking, Order, Side } from '../tables/orders.ts'
 import type { Region } from '../tables/series.ts'
 
-/** Phones show the second and the sixth piece. */
+/** Phones split it at "=", and show the second and the sixth part. */
 function placeText(region: Region): string {
   const { provinceName, provinceId, areaName } = region
   const city = cityOf(region).name
   const place = city === provinceName ? areaName : city
   const province = `provinceName=${provinceName}`
-  // The whole of 浙江省 is no place within it.
+  // 全浙江省 stands for the whole province, and is no city.
   return place && !place.startsWith('全') ? `${province}=provinceId=${provinceId}=cityName=${place}` : province
 }
 
-/** A customer wants to read what he pays, and beside 已退款 what he has got back. */
+/** The customer reads the price to pay, and beside 已退款 the refund. */
 const sumFor = ({ status, total, refund }: Order) => (status === OrderStatus.paidBack && refund ? refund.amount : total)
 
 function cardOf(order: Order, { form, item, cover, basic }: Booking, reader: Side) {
@@ -30,7 +30,7 @@ function cardOf(order: Order, { form, item, cover, basic }: Booking, reader: Sid
     begin_datetime: timeText(order.beginsAt),
     shoot_hour: item.shoot_day ? `${item.shoot_day}天` : `${item.shoot_hour}小时`,
     limit: placeText(form.limit),
-    // The one price that phones know.
+    // Phones show this price alone.
     basic_price: priceText(reader === 'customer' ? sumFor(order) : basic),
     style: form.style.join(','),
     img: cover[0]?.url ?? '',
@@ -38,7 +38,7 @@ function cardOf(order: Order, { form, item, cover, basic }: Booking, reader: Sid
   return Object.fromEntries(Object.entries(values).map(([key, value]) => [key, keepTogether(value)]))
 }
 
-/** For what no card has to tell, or that a card has told: open pages of the order load it anew, and nothing comes into the chat. */
+/** Lets open pages of the order load it anew, without a card in the chat. */
 export function announceOrder(
   { chat }: { chat: Chat },
   order: Pick<Order, Side | 'id' | 'status'>,
@@ -48,7 +48,7 @@ export function announceOrder(
   for (const side of sides) chat.tellOpen(order[side], { ctrl: 'order', data })
 }
 
-/** Tells by a card in their chat where an order stands now. To whoever has taken the step himself it is no news: phones do not ring. */
+/** Sends the status of an order as a card in the chat. The phones of the side that took the step do not ring. */
 export function sendOrderCard(
   { store, chat }: Ground & { chat: Chat },
   order: Order,
@@ -59,9 +59,9 @@ export function sendOrderCard(
   const customer = accounts.get(order.customer)
   const photographer = accounts.get(order.photographer)
   const booking = bookings.get(order.id)
-  // Without a number nobody ever signs in, nor does who is banned.
+  // Customers without a phone number can never sign in.
   if (!customer?.mobile || !photographer || !booking) return
-  // On both phones it comes from the customer: that is how they know whose order it is.
+  // `from` is the customer on both phones: by this they know the sides of the order.
   const cardFor = (reader: Side) => ({
     ctrl: 'one',
     msgtype: messageKinds.orderCard,

@@ -8,14 +8,14 @@ import { moveOrder, type OrderParts } from './orderMoves.ts'
 
 type TimedParts = OrderParts & { readonly trades: Trades }
 
-/** Takes the steps of time that are due, one after the other: after a long sleep there may be several. */
+/** Takes the steps whose deadlines have passed. After the server was down for long, there may be several. */
 async function catchUp(server: TimedParts, id: string) {
   const { store, clock, trades } = server
   for (;;) {
     const order = store.tables.orders.get(id)
     const next = order && deadlineOf(server, order)
     if (!next || next.at > clock.now()) return
-    // Somebody may have paid, and nobody has told us.
+    // The payment may have arrived without its notification: ask the provider before cancelling.
     const answer = order.status === OrderStatus.toPay ? await trades.learn(id) : 'unpaid'
     if (store.tables.orders.get(id)?.status !== order.status) continue
     if (answer !== 'unpaid') return
@@ -23,7 +23,7 @@ async function catchUp(server: TimedParts, id: string) {
   }
 }
 
-/** Lets the next deadline of an order pass now: for whoever tries the app and has no days to wait. */
+/** For trying the app: lets the next deadline of an order pass now. */
 export async function hurry(server: TimedParts, order: Order): Promise<Order> {
   const { store, clock, trades } = server
   const { id, status, beginsAt, endsAt } = order
@@ -36,7 +36,7 @@ export async function hurry(server: TimedParts, order: Order): Promise<Order> {
     if (answer !== 'unpaid') throw new Refusal(Answer.notConfirmed, '正在确认支付结果')
   }
   const now = clock.now()
-  // Where it waits for the end of the shoot, that is now.
+  // If the order waits for the end of the shoot, the shoot ends now.
   const shoot = next.at === endsAt ? { beginsAt: now + beginsAt - endsAt, endsAt: now } : {}
   return moveOrder(server, id, next.to, 'clock', shoot)
 }

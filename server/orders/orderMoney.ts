@@ -3,15 +3,15 @@ import type { Order } from '../tables/orders.ts'
 import { commissionOf } from './orderPrice.ts'
 
 export interface MoneyParts extends RewardParts {
-  /** Payments move orders, so no more of them is known here. */
+  /** Not the whole type: `trades.ts` imports `orderMoves.ts`, which imports this file. */
   readonly trades: { payBack(order: Order, amount: number): void }
 }
 
 /*
- * What was paid lies with the order until the photos are received or the shoot is called off. Then all of it leaves.
+ * Escrow: the payment stays in the purse of the order until the photos are accepted or the shoot is called off. Then all of it leaves.
  */
 
-/** The photographer has earned it, and whoever has brought the two together gets his part from the platform. */
+/** Pays the photographer, less the commission. The platform rewards users who have brought the two sides here. */
 export function keepIncome(server: MoneyParts, order: Order): undefined {
   const { ledger } = server
   const commission = commissionOf(order)

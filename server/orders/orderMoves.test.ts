@@ -8,8 +8,8 @@ import { startTestServer } from '../testing.ts'
 import { type Mover, moveOrder, takeStep } from './orderMoves.ts'
 
 /**
- * From, to, who may, and whose phone gets the card: C customer, P photographer, T time, $ whoever takes the money, S staff. A small letter:
- * it was his own step, and his phone does not ring.
+ * From, to, who may, and who gets the card: C customer, P photographer, T clock, $ payment provider, S staff. A small letter: the card
+ * tells of the side's own step, and its phones do not ring.
  */
 const table = `
 1 3 $ Pc,  1 5 $ Pc,   1 20 T C,  1 20 C -
@@ -29,7 +29,7 @@ const rows = table
   .split(/,\s*|\n/)
   .map((row) => row.split(' ') as [from: OrderStatus, to: OrderStatus, by: keyof typeof movers, tells: string])
 const movers = { C: 'customer', P: 'photographer', T: 'clock', $: 'provider', S: 'staff' } as const
-/** Here nothing of the money is left with the order. */
+/** Statuses in which the purse of the order is empty. */
 const ends = ['4', '13', '20', '32']
 
 async function start() {
@@ -39,7 +39,7 @@ async function start() {
   const booking = store.tables.bookings.get(model?.id ?? '')
   if (!model || !booking) throw new Error('No order')
   let count = 0
-  /** An order that stands there, and is paid if it can be. */
+  /** An order in that status, and paid unless it waits for the payment. */
   const orderIn = (status: OrderStatus): Order => {
     const id = `${model.id}${++count}`
     store.tables.bookings.put({ ...booking, orderId: id })
@@ -47,12 +47,12 @@ async function start() {
     const order = store.tables.orders.put({ ...model, id, status, refund, lastSteps: {} })
     if (status === '1') return order
     store.tables.trades.put({ id: `${id}-1`, orderId: id, mode: 'p001', amount: order.total, state: 'paid' })
-    // Where it was refused, the money is on its way.
+    // Turned down, its money is on the way back.
     if (status !== '4') ledger.move(`payment ${id}-1`, 'outside', `order ${id}`, order.total)
     return order
   }
   const isNews = (messageId: string) => store.tables.messages.get(messageId)?.frame.isRead !== 1
-  /** A small letter is that of somebody to whom it is no news. */
+  /** The cards by receiver, as in the table. */
   const letters = () =>
     store.tables.letters.all().map(({ owner, messageId }) => {
       const side = owner === model.customer ? 'C' : 'P'
@@ -74,7 +74,7 @@ it('moves an order as the table says: once, with its money, and a card to those 
     const moved = server.store.tables.orders.get(order.id) as Order
     expect([name, moved.status, letters().slice(before).sort().join('') || '-']).toEqual([name, to, tells])
     if (ends.includes(to)) expect([name, server.ledger.holds(`order ${order.id}`)]).toEqual([name, 0])
-    // What has been chosen or delivered may be sent anew.
+    // A choice or a delivery may be repeated, which is a new step.
     if (!isSide || from === to) continue
     expect([name, takeStep(server, moved, mover, from, to)]).toEqual([name, false])
     expect([name, letters().length - before]).toEqual([name, tells.replace('-', '').length])
@@ -98,7 +98,7 @@ it('knows no other moves', async () => {
   }
 })
 
-it('tells the other phone of whoever takes a step, without a second card, and why its own step comes too late', async () => {
+it('updates the other phone of the side that takes a step without a card, and tells it why its own step comes too late', async () => {
   const { server, address, signIn } = await startTestServer()
   const photographer = await signIn('12000000201')
   const order = server.relations.ordersAsPhotographer('100000201').find(({ status }) => status === '3') as Order

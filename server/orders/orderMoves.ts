@@ -10,15 +10,15 @@ import { undelivered } from './orderStatuses.ts'
 import { refundOnBan } from './refundOnBan.ts'
 
 /**
- * Who moves an order on: one of its sides, the passing of time, whoever takes the customer's money, or the staff when they ban one
- * of its sides.
+ * Who moves an order on: one of its sides, the clock at a deadline, the payment provider, or the staff when they ban one of its
+ * sides.
  */
 export type Mover = Side | 'clock' | 'provider' | 'staff'
 
 /** What has to be at hand where an order moves. */
 export type OrderParts = MoneyParts & { readonly chat: Chat }
 
-/** Done in the same transaction; what it answers is written with the order. */
+/** Runs in the same transaction. What it returns is written with the order. */
 type Besides = (server: OrderParts, order: Order) => Partial<Order> | undefined
 
 interface Move {
@@ -26,8 +26,7 @@ interface Move {
   to: OrderStatus
   by: readonly Mover[]
   /**
-   * Who gets the card. It opens the page of that step for anybody, so it goes only to those who can do something there, or have to
-   * know.
+   * Who gets the card. A tap on it opens the page of the new step, so it goes only to a side that can act there, or has to know of it.
    */
   tells: readonly Side[]
   besides?: Besides
@@ -58,13 +57,13 @@ const payBackForBanned: Besides = (server, order) => {
   return { refund: refundOnBan(server, order, 'photographer') }
 }
 
-/** All ways of an order. No other moves exist. */
+/** The state machine of an order. No other moves exist. */
 const moves: Move[] = [
   // 待付款
   { from: toPay, to: toConfirm, by: [provider, clock], tells: [C, P] },
   { from: toPay, to: toShoot, by: [provider, clock], tells: [C, P], besides: isSettled },
   { from: toPay, to: calledOff, by: [clock, staff], tells: [C] },
-  // Another choice takes its place.
+  // The customer has chosen another time or package instead.
   { from: toPay, to: calledOff, by: [C], tells: [] },
   // 待确认
   { from: toConfirm, to: toShoot, by: [P], tells: [C, P], besides: isSettled },
@@ -85,14 +84,14 @@ const moves: Move[] = [
   // 待发片 to 待确认
   { from: toDeliver, to: toChoose, by: [P], tells: [C] },
   { from: toDeliver, to: deliveredElsewhere, by: [P], tells: [C] },
-  // Photos have come, or gone.
+  // Photos were added or deleted.
   { from: toChoose, to: toChoose, by: [P], tells: [C] },
   { from: toChoose, to: toRefine, by: [C], tells: [P] },
   { from: toRefine, to: toRefine, by: [C], tells: [P] },
   { from: toRefine, to: toReceive, by: [P], tells: [C] },
   { from: toReceive, to: toReceive, by: [P], tells: [C] },
   { from: toReceive, to: toRate, by: [C, clock], tells: [C, P], besides: keepIncome },
-  // Its photographer was banned.
+  // The photographer was banned.
   { from: toReceive, to: paidBack, by: [clock], tells: [C, P], besides: payBackForBanned },
   { from: deliveredElsewhere, to: toRate, by: [C, clock], tells: [C, P], besides: keepIncome },
   // 待评价
@@ -100,7 +99,7 @@ const moves: Move[] = [
   { from: toRate, to: ratedByPhotographer, by: [P], tells: [C] },
   { from: ratedByCustomer, to: ratedByBoth, by: [P], tells: [C, P] },
   { from: ratedByPhotographer, to: ratedByBoth, by: [C], tells: [C, P] },
-  // Nobody will come, or send photos, or choose among them.
+  // A side was banned, and will not come, send photos or choose among them.
   ...undelivered.map((from): Move => ({ from, to: paidBack, by: [staff], tells: [C, P], besides: payBackPart })),
   { from: toChoose, to: toRate, by: [staff], tells: [P], besides: keepIncome },
 ]
@@ -108,7 +107,7 @@ const moves: Move[] = [
 const findMove = (from: OrderStatus, to: OrderStatus, by: Mover) =>
   moves.find((move) => move.from === from && move.to === to && move.by.includes(by))
 
-/** Whose own step it was. Of a payment only the provider tells, but the customer has made it. */
+/** The side that took the step. A payment is reported by the provider, but made by the customer. */
 function sideBehind(by: Mover, from: OrderStatus): Side | undefined {
   if (by === provider && from === toPay) return C
   return sides.find((side) => side === by)
@@ -133,7 +132,7 @@ export function moveOrder(
     const moved: Order = { ...order, ...changes, status: to, changedAt: clock.now(), lastSteps }
     const result = orders.put({ ...moved, ...move.besides?.(server, moved) })
     sendOrderCard(server, result, move.tells, side)
-    // To the others it is no news, but they may have the order open: as whoever takes the step, on another phone.
+    // The others get no card, but may have the order open: also the side that took the step, on another phone.
     const others = sides.filter((side) => !move.tells.includes(side))
     announceOrder(server, result, others)
     return result
@@ -141,8 +140,8 @@ export function moveOrder(
 }
 
 /**
- * The step that a side asks for, and whether it was taken now. When that side has taken it already, its answer was lost or the tap
- * was a double one: then nothing happens, and nothing is wrong.
+ * Takes a step for one side, and returns whether it was taken now. Idempotent: a retry after a lost answer, or a second tap, does
+ * nothing and succeeds.
  */
 export function takeStep(
   server: OrderParts,

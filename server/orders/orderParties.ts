@@ -4,7 +4,7 @@ import type { Ground } from '../ground.ts'
 import type { Order, Side } from '../tables/orders.ts'
 import { stepText } from './orderStatuses.ts'
 
-/** The order that a request names, and which side of it asks. To everybody else it does not exist. */
+/** The order that a request names, and the side that asks. For other users it does not exist. */
 export function findOrder({ store }: Ground, call: Call): { order: Order; party: Side } {
   const order = store.tables.orders.get(call.text('order_id'))
   const { username } = call.me
@@ -20,7 +20,7 @@ export function findOwnOrder(server: Ground, call: Call, party: Side): Order {
   return found.order
 }
 
-/** To somebody who comes too late with a step: perhaps he has taken another one himself, on his other phone. */
+/** For a step that comes too late. It names the status: the user may have taken another step on another phone. */
 export const hasMovedOn = ({ status }: Order, deed = '操作') =>
   new Refusal(Answer.notAllowed, `订单现为“${stepText(status)}”，不可${deed}`)
 

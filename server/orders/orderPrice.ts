@@ -16,7 +16,7 @@ export const priceUnder = (activity: BookingSource, basic: number) =>
 export const commissionOf = ({ activity, total }: Order) =>
   activity === BookingSource.directSale ? 0 : share(total, commissionPercent)
 
-/** The rule by which the customer gets money back if he asks now. */
+/** The cancellation rule that applies if the customer asks for a refund now. */
 export const cancelRuleNow = ({ settledAt, createdAt, beginsAt }: Order, now: number, reason?: RefundReason) =>
   cancelRuleFor({
     reason,

@@ -11,7 +11,7 @@ import {
 import type { Order } from '../tables/orders.ts'
 
 interface Step {
-  /** As people know it. */
+  /** As users read it. */
   text: string
   /** The photos that the photographer may send now, or take back. */
   sends: 'nothing' | 'unedited' | 'refined'
@@ -19,7 +19,7 @@ interface Step {
   sees: 'nothing' | 'unedited' | 'all'
 }
 
-/** What each step means here alone. How far an order has come with it, phones know, too: `stages` beside the codes. */
+/** What each status means on the server alone. Phones share the rest: see `stages` in `OrderStatus.ts`. */
 const orderSteps: EachStatus<Step> = {
   toPay: { text: '待付款', sends: 'nothing', sees: 'nothing' },
   toConfirm: { text: '待确认', sends: 'nothing', sees: 'nothing' },
@@ -52,11 +52,11 @@ export const takingRefined = those(({ sends }) => sends === 'refined')
 export const showingUnedited = those(({ sees }) => sees !== 'nothing')
 export const showingRefined = those(({ sees }) => sees === 'all')
 
-/** It came to nothing. */
+/** Turned down, cancelled or refunded. */
 export const over = statusesIn('repayment', 'end')
-/** On the way to the customer's photos, or to his money. */
+/** On the way to photos or to a refund. */
 export const stillOpen = [...underWay, ...refunding]
-/** Paid for, and the customer sees no refined photos yet. The word that they went another way proves nothing. */
+/** Paid, but without refined photos for the customer. `deliveredElsewhere` is among them: nothing proves that delivery. */
 export const undelivered = Object.values(OrderStatus).filter(
   (status) => [...booked, ...delivering, ...refunding].includes(status) && !showingRefined.includes(status),
 )

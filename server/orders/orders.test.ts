@@ -52,7 +52,7 @@ async function start() {
 /** 1月3日 */
 const dateText = (time: string) => time.replace(/^\d+-0?(\d+)-0?(\d+).*/, '$1月$2日')
 
-it('gives an hour to one customer alone, and his own unpaid order never stands in his way', async () => {
+it('gives an hour to one customer alone, whose own unpaid order never blocks a new choice', async () => {
   const { enter, time, book, order } = await start()
   const people = Array.from({ length: 50 }, (_, index) => enter(String(100500001 + index)))
   // Half of them want two days, the others some hours of the second.
@@ -75,7 +75,7 @@ it('closes a day that is full or over, to all but the customer whose unpaid orde
   const closedTo = async (who: Visitor) => (await show(who)).can_not_reserve_days
   const full = time(0, '09:00').slice(0, 10)
   await book(customer, time(0, '09:00'), '2')
-  // Two days. On the second, too, nothing is left but the hour at which the photographer closes.
+  // It takes two days. On the second, too, only the closing hour is left.
   expect(await closedTo(other)).toEqual(expect.arrayContaining([full, time(1, '09:00').slice(0, 10)]))
   for (const days of [0, 1])
     expect((await book(other, time(days, '10:00'))).errmsg).toBe(`该时间段已被预订，最近可订${dateText(time(2, ''))}`)
@@ -114,7 +114,7 @@ it('books a long package only where each of its days is open', async () => {
   expect([await tryIt('2'), await tryIt('1')]).toEqual(['拍摄期间有摄影师不接受预订的日期，请选择其他日期', undefined])
 })
 
-it('takes only the days of a long shoot from the calendar, not those before it', async () => {
+it('closes only the days of a long shoot, not those before it', async () => {
   const { server, signIn, time, book, seriesId } = await start()
   const series = server.store.tables.entries.get(seriesId) as Series
   const packages = series.form.packages.filter(({ shoot_day }) => shoot_day)
@@ -125,7 +125,7 @@ it('takes only the days of a long shoot from the calendar, not those before it',
   expect([1, 2, 3, 4].map(isClosed)).toEqual([false, true, true, false])
 })
 
-it('lets nobody hold more of a photographer than three shoots without paying', async () => {
+it('lets a customer hold three unpaid shoots at a photographer, and no more', async () => {
   const { signIn, time, book, order } = await start()
   const customer = await signIn(sugar)
   const first = await book(customer, time(0, '09:00'))
@@ -136,7 +136,7 @@ it('lets nobody hold more of a photographer than three shoots without paying', a
   expect(order(first.order_id).status).toBe('20')
 })
 
-it('shows a photographer none of the times that a customer has only tried out, and forgets them after a week', async () => {
+it('hides orders from the photographer that the customer has replaced unpaid, and deletes them after a week', async () => {
   const { server, signIn, time, book, order } = await start()
   const [customer, photographer] = [await signIn(sugar), await signIn(deer)]
   const first = String((await book(customer, time(0, '09:00'))).order_id)
@@ -151,8 +151,8 @@ it('shows a photographer none of the times that a customer has only tried out, a
 
 it.each([
   ['lapse', 3, 0],
-  ['give way to others, day after day', 5, 22],
-])('closes no calendar for a week by orders that %s', async (_, rounds, hours) => {
+  ['replace each other, day after day', 5, 22],
+])('lets no customer block a calendar for a week by unpaid orders that %s', async (_, rounds, hours) => {
   const { server, enter, time, book, pay, order } = await start()
   const rival = enter('100500001')
   const pass = async (length: number) => {
@@ -174,7 +174,7 @@ it.each([
   expect(order(order_id).status).toBe('5')
 })
 
-it('keeps what a link has promised, though the same hour was booked without it before', async () => {
+it('books by the link that the customer came by, though the same hour was booked without it before', async () => {
   const { server, signIn, time, book, order } = await start()
   const { accounts } = server.store.tables
   const customer = await signIn(sugar)
@@ -201,7 +201,7 @@ it('keeps what a link has promised, though the same hour was booked without it b
   }
 })
 
-it('frees the hours and the discount of a shoot that will never take place, before its photographer has answered', async () => {
+it('frees the hours and the discount of a cancelled shoot before the photographer has answered', async () => {
   const { signIn, time, book, order, pay } = await start()
   const newcomer = await signIn('100000306')
   const claim = { activity_type: '4' }
@@ -234,7 +234,7 @@ it('tells the customer when a booking takes the discount from an earlier one, an
   expect([order(second.order_id).status, isNews(second.order_id, '5')]).toEqual(['5', true])
 })
 
-it('takes the price from its own records: special days, first orders, and no discount claimed twice', async () => {
+it('computes the price itself: special days, first orders, and no discount claimed twice', async () => {
   const { server, signIn, time, book, order, pay, seriesId } = await start()
   const newcomer = await signIn('100000306')
   const first = await book(newcomer, time(1, '09:00'), '1', { activity_type: '4', total_price: '1' })
@@ -244,12 +244,12 @@ it('takes the price from its own records: special days, first orders, and no dis
   const seen = (shown_price: string) => book(newcomer, time(1, '09:00'), '1', { activity_type: '4', shown_price })
   expect((await seen('399.50')).errmsg).toBe('价格已变更，请重新确认')
   expect((await seen('359.55')).order_id).toBe(first.order_id)
-  // A wish is booked as the list has sent it, at the price that stood there.
+  // A booking from the wish list sends back what the list contained, and costs what it showed.
   await newcomer.post('/usr/my_wish/', { spu_id: seriesId, sku_id: 1, begin_datetime: time(1, '09:00') })
   const [wish] = (await newcomer.get('/usr/my_wish/')).data
   const { order_id } = await newcomer.post('/orders/generate_order/', wish.my_wish_message)
   expect([wish.min_price, order_id]).toEqual(['359.55', first.order_id])
-  // Whoever compares days keeps the discount, and has one order at the end.
+  // A customer who compares days keeps the discount, and has one order at the end.
   let last = first
   for (const days of [2, 3, 4, 5]) {
     const next = await book(newcomer, time(days, '09:00'), '1', { activity_type: '4' })
@@ -266,7 +266,7 @@ it('takes the price from its own records: special days, first orders, and no dis
   expect(order((await book(newcomer, time(3, '09:00'))).order_id).total).toBe(45943)
 })
 
-it('tells the customer alone whose unpaid order has the discount, as long as he could still get it', async () => {
+it('tells only the customer which unpaid order holds the discount, and only while another one could get it', async () => {
   const { server, signIn, time, book, pay, seriesId } = await start()
   const { entries, accounts } = server.store.tables
   const other = '100000202'
@@ -282,7 +282,7 @@ it('tells the customer alone whose unpaid order has the discount, as long as he 
   expect(await holderOf(await book(newcomer, time(3, '09:00')))).toBeUndefined()
 })
 
-it('leaves orders as they were made, unpaid ones too, when the price changes and the series goes', async () => {
+it('leaves orders as they were booked, unpaid ones too, when the price changes or the series is deleted', async () => {
   const { signIn, time, book, order, pay, seriesId: spu_id } = await start()
   const [customer, photographer] = [await signIn(sugar), await signIn(deer)]
   const paid = await book(customer, time(1, '09:00'))
@@ -296,7 +296,7 @@ it('leaves orders as they were made, unpaid ones too, when the price changes and
   await send('DELETE', '/works/edit_series_img/', { key_name: 'cover', img_url_list: [cover.img_url] })
   await send('PUT', '/works/up_series/', { ...series, packages: [{ ...series.packages[0], basic_price: '500' }] })
 
-  // The same hour again, by now at another price, is another order.
+  // The same hour at another price is another order.
   const again = await book(customer, time(3, '09:00'))
   expect([order(given.order_id).status, order(again.order_id).total]).toEqual(['20', 50_000])
   await send('POST', '/usr/series_show/', { is_online: '1' })
@@ -313,7 +313,7 @@ it('leaves orders as they were made, unpaid ones too, when the price changes and
   expect((await customer.fetch(`/${cover.img_url}`)).status).toBe(200)
 })
 
-it('books a payment once, however often it is told, and gives back what comes too late', async () => {
+it('books a payment once, however often it is reported, and refunds one that comes too late', async () => {
   const { server, signIn, time, book, order, pay } = await start()
   const { ledger, trades } = server
   const customer = await signIn(sugar)
@@ -321,7 +321,7 @@ it('books a payment once, however often it is told, and gives back what comes to
   const check = () => customer.post('/orders/pay_order/', { order_id })
   expect((await pay(customer, order_id, '6001')).resultStatus).toBe('6001')
   expect((await check()).ret).toBe(Answer.notConfirmed)
-  // The provider's word gets lost; the server asks him.
+  // The notification of the provider gets lost, so the server asks.
   const notify = trades.take.bind(trades)
   trades.take = () => false
   expect((await pay(customer, order_id)).resultStatus).toBe('9000')
@@ -334,7 +334,7 @@ it('books a payment once, however often it is told, and gives back what comes to
   const forged = { out_trade_no: `${order_id}-1`, total_amount: '399.50', trade_status: 'TRADE_SUCCESS', sign: '' }
   expect(trades.take(forged)).toBe(false)
 
-  // The cashier of an order that another choice has replaced is still open.
+  // The payment page of an order that was replaced is still open.
   const old = await book(customer, time(2, '09:00'))
   const { data } = await customer.post('/pay/payment/', { order_id: old.order_id, pay_mode: 'p002' })
   await book(customer, time(2, '10:00'))
@@ -343,7 +343,7 @@ it('books a payment once, however often it is told, and gives back what comes to
   expect(ledger.holds(`order ${old.order_id}`)).toBe(0)
 })
 
-it('gives the money back that a refused order had taken, though the provider is silent for a while, and no number stays', async () => {
+it('refunds an order that was turned down, though the provider does not answer for a while, and hides the phone number', async () => {
   const { server, signIn, time, book, order, pay } = await start()
   const { store, ledger, trades, clock } = server
   const customer = await signIn(sugar)
@@ -374,7 +374,7 @@ it('gives the money back that a refused order had taken, though the provider is 
   expect(Object.keys(store.tables.providerTrades.get(`${order_id}-1`)?.repaid ?? {})).toHaveLength(1)
 })
 
-it('finds each order where it should stand after a week without the server', async () => {
+it('takes several passed deadlines of an order at once, and loses no money', async () => {
   const { server, signIn, time, book, order, pay } = await start()
   const { clock, ledger } = server
   const customer = await signIn(sugar)
@@ -390,7 +390,7 @@ it('finds each order where it should stand after a week without the server', asy
   await server.runMinuteJobs()
   expect(order(paid.order_id).status).toBe('13')
   expect(ledger.holds(`balance ${deer}`) - before).toBe(39950 - 5194)
-  // All that ever came in is somewhere.
+  // The ledger is balanced.
   const { transfers } = server.store.tables
   const purses = new Set(transfers.all().flatMap(({ from, to }) => [from, to]))
   expect([...purses].reduce((sum, purse) => sum + ledger.holds(purse), 0)).toBe(0)

@@ -9,11 +9,11 @@ import { startTestServer, type Visitor } from '../testing.ts'
 const { toConfirm, toShoot, toDeliver, calledOff, refundRefused, paidBack } = OrderStatus
 
 /**
- * What the two do, by the hours before and after the shoot begins, and what the clock makes of it. The shoot lasts for two hours, and
- * is too near for the rules of time to give anything back.
+ * Steps of the two sides, with their hours before and after the shoot begins, and the steps that the clock then takes. The shoot lasts
+ * two hours, and is so near that the customer gets nothing back for a change of mind.
  */
 const histories: [steps: string, outcome: string][] = [
-  // Called off before it begins: who waits, or refuses what is due, gains nothing.
+  // Cancelled before it begins: a photographer who waits, or refuses a refund that is due, gains nothing.
   ['-40 weather', '-16 paid back 100%'],
   ['-5 weather', '0 paid back 100%'],
   ['-40 weather, -39 refuses', '-15 paid back 100%'],
@@ -21,18 +21,18 @@ const histories: [steps: string, outcome: string][] = [
   ['-5 weather, 0 refuses', '0 paid back 100%'],
   ['-40 weather, -39 refuses, -30 appeals', '-15 paid back 100%'],
   ['-5 weather, -4 refuses, -3 appeals', '0 paid back 100%'],
-  // Where nothing is due, a refusal lets the shoot stand at once, and a better reason may come up.
+  // If no refund is due, the shoot stands again at once after a refusal, and the customer may cancel for a better reason.
   ['-5 changedMind', '0 paid back 0%'],
   ['-40 changedMind, -39 refuses', '-39 to shoot, 2 to deliver'],
   ['-5 changedMind, -4 refuses, -3 weather', '-4 to shoot, 0 paid back 100%'],
   ['-40 changedMind, -39 refuses, -5 weather, -4 refuses', '-39 to shoot, 0 paid back 100%'],
-  // Called off while he works: it takes proof, and an appeal of her own.
+  // Cancelled during the shoot: the customer needs a proof, and has to appeal.
   ['0 weather', '24 paid back 0%'],
   ['1 weather, 1.5 refuses', '25.5 to deliver'],
   ['1 illness', '25 paid back 100%'],
   ['1 illness, 1.5 refuses', '25.5 to deliver'],
   ['1 illness, 1.5 refuses, 3 appeals', '25.5 paid back 100%'],
-  // Accepted late: she has two hours to think better of it, but none of the shoot.
+  // Accepted late: the customer can cancel for two hours, but not during the shoot.
   ['-30 pays', '-6 called off'],
   ['-10 pays', '-2 called off'],
   ['-1.5 pays', '0 called off'],
@@ -98,7 +98,7 @@ it('decides each refund by the rules, and by the beginning of the shoot', async 
       for (const [at, step = ''] of steps) if (Number(at) === time) await take(step, id)
     }
     const before = plays.map(({ id }) => orders.get(id)?.status)
-    // The clock comes late.
+    // The minute job runs some time after the deadline.
     clock.advance(minute / 2)
     await server.runMinuteJobs()
     plays.forEach(({ id, log }, index) => {

@@ -4,7 +4,7 @@ import { moveOrder, type OrderParts } from './orderMoves.ts'
 import { undelivered } from './orderStatuses.ts'
 import { refundOnBan } from './refundOnBan.ts'
 
-/** A banned user takes no step any more. His orders go on without him, wherever only he could have moved them. */
+/** Moves on the orders that wait for a banned user, who can take no more steps. */
 export function settleOrdersOfBanned(server: OrderParts, username: string) {
   const { relations } = server
   for (const order of [...relations.ordersAsPhotographer(username)]) goOnWithoutPhotographer(server, order)
@@ -12,8 +12,8 @@ export function settleOrdersOfBanned(server: OrderParts, username: string) {
 }
 
 /**
- * All that was paid goes back. He is the reason, whatever the customer may have asked for before. Who has his photos has a week to say
- * that they are good: `deadlineOf`.
+ * Refunds the customer in full, whatever refund was asked for before. A customer who has the photos can still accept them for a week:
+ * see `deadlineOf`.
  */
 function goOnWithoutPhotographer(server: OrderParts, order: Order) {
   const { id, status } = order
@@ -22,7 +22,7 @@ function goOnWithoutPhotographer(server: OrderParts, order: Order) {
   moveOrder(server, id, OrderStatus.paidBack, 'staff', { refund: refundOnBan(server, order, 'photographer') })
 }
 
-/** A shoot to come ends as if he had called it off himself. Photos that wait for his choice count as received. */
+/** Cancels a future shoot like a customer's change of mind. Photos that wait for the customer's choice count as accepted. */
 function goOnWithoutCustomer(server: OrderParts, order: Order) {
   const { id, status } = order
   if (status === OrderStatus.toPay || status === OrderStatus.toConfirm) {
@@ -39,6 +39,6 @@ function goOnWithoutCustomer(server: OrderParts, order: Order) {
 const isAskedAhead = (order: Order): order is Order & { refund: RefundWish } =>
   order.refund !== undefined && order.refund.askedAt < order.beginsAt
 
-/** What was asked for before the shoot goes by the rules. Of an appeal that came later, the ban is the staff's answer: a no. */
+/** A refund asked for before the shoot goes by the rules. An appeal against a later refusal is rejected by the ban. */
 const isDecided = (order: Order) =>
   refunding.includes(order.status) && (order.status === OrderStatus.appealed || isAskedAhead(order))

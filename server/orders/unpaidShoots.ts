@@ -7,16 +7,16 @@ import type { Trades } from '../money/trades.ts'
 import type { Order } from '../tables/orders.ts'
 import { gaveWay } from './orderStatuses.ts'
 
-/** Beside what he pays for, nobody gets more of one photographer's time. */
+/** Unpaid shoots that a customer may hold at one photographer. */
 const mostUnpaid = 3
-/** So long it counts that he has kept a time and not paid for it. */
+/** How long an order that was never paid for counts against the customer. */
 export const memory = 7 * day
 
-/** What a customer has booked of a photographer's time and not paid for. */
+/** A customer's unpaid orders at a photographer. */
 export const unpaidShoots = ({ relations }: Ground, customer: string, photographer: string): Order[] =>
   relations.shootsOf(photographer).filter((order) => order.status === OrderStatus.toPay && order.customer === customer)
 
-/** Those for which money may be on its way: only his providers know. */
+/** Those whose payment may be on its way, which only the providers know. */
 export async function shootsInPayment(
   server: Ground & { readonly trades: Trades },
   customer: string,
@@ -28,8 +28,8 @@ export async function shootsInPayment(
 }
 
 /**
- * How often he had kept a time for nothing. Whoever compares does not do so; only where one choice gives way to the next for days, each
- * day counts like an order that has lapsed.
+ * How often the customer has blocked a time without paying. Comparing times is fine: orders that were replaced by another choice count
+ * only if they add up to days, and then each day like a lapsed order.
  */
 function timesKept(ended: readonly Order[], now: number): number {
   const recent = ended.filter(({ changedAt }) => changedAt + memory > now)
@@ -38,7 +38,7 @@ function timesKept(ended: readonly Order[], now: number): number {
   return recent.length - compared.length + Math.floor(length / day)
 }
 
-/** Nobody closes a photographer's calendar without paying. `unpaid`: what he would have besides the new order. */
+/** Keeps customers from blocking a calendar without paying. `unpaid`: their unpaid orders besides the new one. */
 export function checkUnpaid({ relations, clock }: Ground, customer: string, photographer: string, unpaid: number) {
   const now = clock.now()
   const ended = relations
