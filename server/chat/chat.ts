@@ -13,16 +13,16 @@ import { type Filing, type FrameDraft, Mailboxes, type StoredFrame } from './mai
 import { notificationOf } from './notificationOf.ts'
 import type { Push } from './push.ts'
 
-/** Ids are kept for good: microseconds since 1970, on any clock. */
+/** Ids have 16 digits (microseconds since 1970). They are stored for good, so commands with long ones are ignored. */
 const longestId = 20
-/** Of one account. Nobody types as much, also after a day without a line. */
+/** Rate limit of an account. It is above what a user writes, even if a day offline is sent at once. */
 const deedsInAnHour = 2000
 /** What one answer holds; the rest follows frame by frame. */
 const batch = { frames: 200, bytes: 8 * 1024 * 1024 }
 
 /** Reads something: asked again, it is answered anew. */
 type Question = (command: ChatCommand) => Record<string, unknown>
-/** Changes something. `own frame`: the answer is one that it has sent to the asker himself. */
+/** Changes something. `own frame`: the answer is a frame that it has sent to the asking user. */
 type Deed = (command: ChatCommand) => Record<string, unknown> | Acknowledgement | 'own frame'
 /** The message is known by another id from now on. */
 type Acknowledgement = 'ack' | { new_msgid: string }
@@ -30,9 +30,9 @@ type Acknowledgement = 'ack' | { new_msgid: string }
 /*
  * The way of a frame
  *
- * What a phone shall get is kept first, in the mailbox of its user, and then sent to each of his open sockets. It counts as
+ * A frame is stored first, in the mailbox of its receiver, and then sent to each open socket of that user. It counts as
  * received when the phone says so, for each session by itself; until then every new socket gets it again. A deed is done
- * once, however often its answer gets lost, and is on disk before anybody hears of it.
+ * once, however often its answer gets lost, and is on disk before any phone hears of it.
  */
 
 /** The messaging service. An area adds its commands. */
@@ -79,26 +79,26 @@ export class Chat {
     })
   }
 
-  /** Does what no phone has asked for, in a user's name. `media`: the address of a picture that he sends. */
+  /** Runs a command in a user's name, without a phone. `media`: the address of a picture to send. */
   act(me: Account, keys: { cmd: string; [key: string]: unknown }, media?: string) {
     const msgid = String(this.mailboxes.nextStamp())
     const command = new ChatCommand({ ...keys, msgid }, me, '', media)
     this.server.store.inOneGo(() => void this.deeds.get(keys.cmd)?.(command))
   }
 
-  /** Under which id what a phone has written is passed on, and what to answer. */
+  /** The id of a message on all phones, and the answer that tells it to its author. */
   passOn({ me, msgid }: ChatCommand): { id: string; answer: Acknowledgement } {
     const id = this.mailboxes.idFor(msgid, me.username)
     return { id, answer: id === msgid ? 'ack' : { new_msgid: id } }
   }
 
-  /** Keeps a frame for a user and sends it to his open sockets. */
+  /** Stores a frame for a user, and sends it to the user's open sockets. */
   send(to: string, draft: FrameDraft, filing: Filing = {}): StoredFrame['frame'] {
     const [stored] = this.sendToAll([to], draft, filing)
     return (stored as StoredFrame).frame
   }
 
-  /** The same for many, as in a group: each gets it under an id of his own. */
+  /** The same for many, as in a group. Each copy may have another id. */
   sendToAll(people: readonly string[], draft: FrameDraft, filing: Filing = {}): StoredFrame[] {
     const letters = this.mailboxes.put(people, draft, filing)
     this.server.store.whenWritten(() => {
@@ -107,7 +107,7 @@ export class Chat {
     return letters
   }
 
-  /** For the phones that are open: nobody keeps it. */
+  /** Reaches open sockets alone, and is not stored. */
   tellOpen(to: string, draft: FrameDraft) {
     const frame = { ...draft, msgid: String(this.mailboxes.nextStamp()) }
     this.server.store.whenWritten(() => {
@@ -115,7 +115,7 @@ export class Chat {
     })
   }
 
-  /** For news without content: one that waits is enough. */
+  /** For news without content: users who have not received the last one get no second. */
   sendOnce(people: readonly string[], draft: FrameDraft) {
     const messageId = draft.ctrl
     this.sendToAll(
@@ -133,13 +133,13 @@ export class Chat {
       if (!run) throw new ChatRefusal('不支持的操作')
       await run(command, line)
     } catch (error) {
-      // A fault gets no answer: the phone will ask again.
+      // An unexpected error gets no answer, so the phone will ask again.
       if (!(error instanceof ChatRefusal || error instanceof Refusal)) throw error
       line.answer({ ctrl: 'err', msgid, data: error.message })
     }
   }
 
-  /** For what a phone brings. The demo data has to fit on any disk, or the first start fails. */
+  /** Limits what phones store. `act` does without it: the demo data has to fit on any disk, or the first start fails. */
   private checkRoom({ username }: Account) {
     if (!this.latest.admit({ address: '', name: username }, username)) {
       throw new ChatRefusal('发送过于频繁，请稍后再试')
@@ -171,7 +171,7 @@ export class Chat {
     this.mailboxes.confirm(line.username, msgid, line.session)
   }
 
-  /** The answer to `offline`. Without an end in the question the phone has new tables, and gets the last week once more. */
+  /** The answer to `offline`. Without `end_tm` the phone has new tables, and gets all that is kept once more. */
   private async sendMissing(command: ChatCommand, line: ChatLine) {
     this.server.store.byTheWay(() => {
       if (!command.has('end_tm')) this.mailboxes.forgetReceipts(line.username, line.session)
@@ -194,7 +194,7 @@ export class Chat {
     this.sendRest(line, missing, next).catch((error) => console.error(error))
   }
 
-  /** As fast as the phone takes it: what waits for its turn stays on disk. */
+  /** Back-pressure: sends as fast as the phone reads, and leaves the rest on disk. */
   private async sendRest(
     line: ChatLine,
     missing: Iterator<StoredFrame, void>,
@@ -205,7 +205,7 @@ export class Chat {
     }
   }
 
-  /** As it travels. */
+  /** The frame with the bytes of its picture or recording. */
   private async readFrame({ frame, media }: StoredFrame): Promise<Frame> {
     if (!media) return frame
     try {

@@ -1,12 +1,12 @@
 import type { Account } from '../tables/people.ts'
 
-/** Tells the phone that something will not be done. The text is for its user. */
+/** A refusal. Users read its text. */
 export class ChatRefusal extends Error {}
 
-/** What names somebody or something in a list or a map; empty for everything else, which may not even become a text. */
+/** A name in a list or an object, as text. Empty for other values: `String()` throws for some objects. */
 export const nameIn = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
-/** What a phone asks for. Who asks is known from its socket: what the frame says about that is not read. */
+/** A command of a phone. Its user is that of the socket: a sender named in the frame is ignored. */
 export class ChatCommand {
   readonly cmd: string
   readonly msgid: string

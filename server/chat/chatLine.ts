@@ -22,7 +22,7 @@ interface Departure {
   cut(): void
 }
 
-/** What a line asks of whoever keeps all of them. */
+/** What a line needs from `ChatLines`. */
 export interface LineKeeper {
   now(): number
   readFrame(stored: StoredFrame): Promise<Frame>
@@ -31,15 +31,15 @@ export interface LineKeeper {
 }
 
 const openState = 1
-/** So long a phone has for storing what it got. */
+/** A phone has this long to store and confirm a frame before it is sent again. */
 const storingTime = 30_000
 const silenceLimit = 60_000
-/** So long a phone has for reading why nobody hears it any more. */
+/** After the end of its session, a phone has this long to read why, and to close the socket. */
 const readingTime = 10_000
 
 /** One open socket: a phone or browser of a user. */
 export class ChatLine {
-  /** Its session has ended. Nobody is heard here any more. */
+  /** The session has ended. Nothing more is read from the socket. */
   isOver = false
   /** Frames that the phone has not confirmed, by msgid: when they left. */
   private readonly underWay = new Map<string, number>()
@@ -59,12 +59,11 @@ export class ChatLine {
     this.lastSign = lines.now()
   }
 
-  /** Somebody hears what is said here. */
   get isOpen() {
     return !this.isOver && this.socket.readyState === openState
   }
 
-  /** Does not wait behind kept frames. It may bring some along. */
+  /** Sends at once, past the queue. `kept`: stored frames inside this answer. */
   answer(frame: Frame, kept: readonly StoredFrame[] = []) {
     this.transmit(frame, kept).catch((error) => console.error(error))
   }
@@ -90,7 +89,10 @@ export class ChatLine {
     this.underWay.delete(msgid)
   }
 
-  /** Nothing more is read, not even the rest of a frame. The phone is told why, and leaves by itself: it would come back at once. */
+  /**
+   * Ends the session: stops reading, and tells the phone why. The phone closes the socket: closed by the server, it would reconnect at
+   * once.
+   */
   dismiss(farewell?: string) {
     if (this.isOver) return
     this.isOver = true
@@ -104,7 +106,7 @@ export class ChatLine {
     this.socket.terminate()
   }
 
-  /** Ends a socket whose phone has gone without a word. Pictures on a slow line are signs of life, both ways. */
+  /** Closes the socket of a phone that no longer answers. Bytes in either direction count as an answer: pictures can take long. */
   checkLife() {
     const { bytesRead } = this.wire
     const { bufferedAmount } = this.socket

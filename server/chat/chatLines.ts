@@ -10,10 +10,10 @@ import type { Frame } from './frame.ts'
 import type { StoredFrame } from './mailboxes.ts'
 
 const pingInterval = 20_000
-/** Of one user. Each may hold a large frame in memory, and lost ones stay for a minute. */
+/** Sockets of one user. Each may hold a large frame in memory, and those of lost connections stay for a minute. */
 const mostLines = 10
 
-/** A frame takes a moment, and a thousand of them seconds: everybody else is answered in between. */
+/** One frame at a time, with room for the event loop in between: thousands in a row would block it for seconds. */
 const inOrder = inTurn(1)
 
 /** What the lines need from the service behind them. */
@@ -57,7 +57,7 @@ export class ChatLines implements LineKeeper {
     let turn = Promise.resolve()
     let waiting = 0
     const hearInTurn = async (data: Buffer) => {
-      // An answer may take longer, as one with pictures. Others are heard meanwhile.
+      // An answer with pictures takes longer. Other sockets are read meanwhile.
       let answered: Promise<void> | undefined
       await inOrder(() => {
         const start = performance.now()
@@ -69,7 +69,7 @@ export class ChatLines implements LineKeeper {
     }
     socket.on('message', (data) => {
       waiting++
-      // What he sends meanwhile waits on his side, not in memory here.
+      // Back-pressure: further frames wait on the phone, not in memory here.
       socket.pause()
       turn = turn.then(() => callers.run(caller, hearInTurn, data))
     })
@@ -92,7 +92,7 @@ export class ChatLines implements LineKeeper {
     if (keys) await this.service.handle(line, me, keys)
   }
 
-  /** Whoever has no living session is told so once, and then not heard. */
+  /** A socket without a valid session is told so once, and then ignored. */
   private findUser(line: ChatLine): Account | undefined {
     // Once the server closes, nothing can be written any more: phones send again what was not answered.
     if (line.isOver || this.isClosed) return undefined

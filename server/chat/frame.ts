@@ -11,7 +11,7 @@ export interface Frame {
   [key: string]: unknown
 }
 
-/** Phones keep what stands in a frame as one line, and split it at ", " and ": ". The no-break space looks the same. */
+/** Phones store the values of a frame as one line, and split it at ", " and ": ". A no-break space looks the same, and is not split. */
 export const keepTogether = (text: string) => text.replace(/([,:]) /g, '$1\u00a0')
 
 export const personOf = ({ username, nickname, photo }: Account) => ({

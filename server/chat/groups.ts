@@ -53,8 +53,8 @@ export class Groups {
   }
 
   /**
-   * An order's group says so to its two sides: whoever has blocked the other one still hears of the shoot. To all others it is a group
-   * like any.
+   * Only the two sides of an order learn that the group belongs to it. By this they hear of the shoot, even if one has blocked the
+   * other.
    */
   record(group: Group, viewer: string) {
     const order = this.sidesOf(group).includes(viewer) ? { order_id: group.orderId } : {}
@@ -71,7 +71,7 @@ export class Groups {
     return keepTogether(this.account(members[0] ?? '')?.nickname ?? '')
   }
 
-  /** The address tells the faces on it, so that phones notice when they change. Nothing where no member has one. */
+  /** The address holds a hash of the avatars on the picture, so that phones load a changed one. Empty if no member has an avatar. */
   photoOf(group: Group): string {
     const faces = this.facesOf(group).join()
     if (!faces.replaceAll(',', '')) return ''

@@ -8,14 +8,14 @@ import { type Frame, secondsText } from './frame.ts'
 const keptAfterReceipt = 30 * day
 /** Phones follow the server's clock, but none is exact. */
 const clockTolerance = 5000
-/** What comes later would appear above messages that the other has read by now. */
+/** A message that comes later gets a new id: by its own, it would appear above messages that are already read. */
 const lateness = 60_000
 
-/** What conditions ask of a letter: no phone has it yet. */
+/** SQL condition: no phone has received the letter yet. */
 const isNew = "json_array_length(value, '$.receivedBy') = 0"
 /** Letters that are read at a time. */
 const handful = 200
-/** Old letters that go in a minute. Everybody waits meanwhile, and a busy hour holds a million. */
+/** Old letters deleted in a minute. This blocks the event loop, and a busy hour holds a million. */
 const mostDropped = 5000
 
 /** How a frame is filed. */
@@ -43,13 +43,13 @@ export interface StoredFrame {
   media?: string
 }
 
-/** What each user's phones get: kept until a phone says that it has stored it, and for a month more. */
+/** What each user's phones get: kept for a month, and as long as no phone has stored it. */
 export class Mailboxes {
   private readonly letters
   private readonly messages
   private lastStamp: number
   private lastClearance = 0
-  /** The last id that somebody's message got here instead of its own. */
+  /** By author: the last id that a message got here instead of its own. */
   private readonly renamed = new Map<string, number>()
 
   constructor(
@@ -69,8 +69,8 @@ export class Mailboxes {
   }
 
   /**
-   * The id under which a message is passed on: its own, unless a wrong clock gave it or it comes late. What its author wrote
-   * next stays below it.
+   * The id of a message on all phones: its own, unless a wrong clock gave it or it comes late. After a new id, the author's next
+   * messages get new ones, too, as long as their own would put them above it.
    */
   idFor(msgid: string, author: string): string {
     if (this.isTimely(msgid) && Number(msgid) > (this.renamed.get(author) ?? 0)) return msgid
@@ -103,19 +103,19 @@ export class Mailboxes {
     return letter && this.open(letter)
   }
 
-  /** Takes something back that has lost its meaning. */
+  /** Takes back a frame that no longer holds, such as an answered friend request. */
   remove(owner: string, msgid: string) {
     const letter = this.letters.get(`${owner} ${msgid}`)
     if (letter) this.throwAway([letter])
   }
 
-  /** Oldest first: what the phone of a session lacks. It reads on as it is asked to: somebody may have been away for long. */
+  /** What the phone of a session lacks, oldest first. Read in portions: after a long absence there may be much. */
   *missing(owner: string, session: string): Generator<StoredFrame, void> {
     const next = `${field('owner')} = ? and ${field('at')} > ? and instr(value, ?) = 0 order by ${field('at')} limit ${handful}`
     let letters: Letter[] = []
     do {
       letters = this.letters.find(next, owner, String(letters.at(-1)?.at ?? ''), session)
-      // All at once: until the last one's turn comes, its message may have been taken back.
+      // Open the whole portion now: until a letter's turn comes, its message may have been removed.
       yield* letters.map((letter) => this.open(letter))
     } while (letters.length > 0)
   }
@@ -141,7 +141,7 @@ export class Mailboxes {
     this.letters.put({ ...letter, receivedBy: [...letter.receivedBy, session] })
   }
 
-  /** A phone keeps one row for an id: it must not be somebody else's there. An answer has the id of its question. */
+  /** Phones store one row for each id, so it must not replace another author's. An answer to a command has the command's id. */
   private fits(msgid: string, owner: string, author: string | undefined) {
     const holder = this.find(owner, msgid)
     if (holder && holder.frame.from !== author) return false
@@ -174,7 +174,7 @@ export class Mailboxes {
     if (old.length < mostDropped) this.lastClearance = now
   }
 
-  /** With their messages, once nobody else has them. */
+  /** Also deletes messages and files that no other letter needs. */
   private throwAway(letters: readonly Letter[]) {
     const files = this.server.store.inOneGo(() => {
       for (const { owner, msgid } of letters) this.letters.remove(`${owner} ${msgid}`)

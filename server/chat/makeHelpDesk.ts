@@ -9,8 +9,8 @@ const thinkingTime = 1000
 const greeting = '您好，这里是官方客服。您的消息收到啦，预约、改期、退款或者挑选摄影师，都可以直接告诉我。'
 
 /**
- * The official account answers everybody, with a text, a picture and a card in turn: so one person alone can try a chat.
- * Returns what to call when somebody has written to it.
+ * The official account answers every message with a text, a picture or a card in turn, so that one person alone can try a chat.
+ * Returns the function to call when a user has written to it.
  */
 export function makeHelpDesk({ chat, store, relations, http }: Ground & { chat: Chat }): (username: string) => void {
   const { accounts, entries } = store.tables
@@ -39,7 +39,7 @@ export function makeHelpDesk({ chat, store, relations, http }: Ground & { chat: 
   return (username) => {
     const timer = setTimeout(() => {
       timers.delete(timer)
-      // Banned meanwhile, he gets no messages.
+      // The user may have been banned meanwhile.
       if (!accounts.get(username)?.isBanned) answer(username)
     }, thinkingTime)
     timers.add(timer)

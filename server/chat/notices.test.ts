@@ -7,7 +7,7 @@ const deer = '100000201'
 const sugar = '100000304'
 const dew = '100000209'
 
-it('tells of a reply whom it answers, and the author of the entry', async () => {
+it('sends a notice of a reply to the user whom it answers, and to the author of the entry', async () => {
   const { server } = await startTestServer()
   const { comments, entries, letters } = server.store.tables
   const earlier = letters.size

@@ -11,9 +11,9 @@ import type { Comment } from '../tables/reactions.ts'
 import type { Chat } from './chat.ts'
 import { keepTogether, personOf } from './frame.ts'
 
-/** Tells users what others did about them. Nobody is told about himself. */
+/** Notices about likes, follows, comments and mentions. Users get none about what they did themselves. */
 export class Notices {
-  /** Likes and follows. Taken back and given again they are no news: any stranger could ring a phone without end. */
+  /** Likes and follows of the last day. Given again, they send no notice: else a stranger could make a phone ring without end. */
   private readonly told
 
   constructor(private readonly server: Ground & { chat: Chat }) {
@@ -80,7 +80,7 @@ export class Notices {
     for (const reader of new Set([comment.to, entry.author])) this.tellOf(by, reader, 'comment', reply)
   }
 
-  /** Followers see a dot, whoever is mentioned a notice. */
+  /** Followers get a red dot, mentioned users a notice. */
   published(entry: Entry) {
     const { relations, chat } = this.server
     const followers = relations.followersOf(entry.author).map(({ follower }) => follower)

@@ -7,7 +7,7 @@ const noExtras = { port: '', id: '', status: '', nickname: '', photo_url: '', ni
 
 /** What a phone shows about a frame while its app is closed; nothing for news that can wait until it is opened. */
 export function notificationOf(frame: Frame): PushNotification | undefined {
-  // His own step.
+  // The user's own step.
   if (frame.isRead === 1) return undefined
   const data = Object(frame.data) as Record<string, string>
   if (frame.ctrl === 'one' && frame.msgtype === messageKinds.orderCard) {

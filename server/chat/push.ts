@@ -3,7 +3,7 @@ import { day } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import type { PushDevice, PushNotification } from '../tables/push.ts'
 
-/** Phones show no more of one app. All of them are written anew with each that comes: thousands would hold up everybody. */
+/** Phones show no more of one app. Each new one rewrites them all, so thousands would block the event loop. */
 const mostWaiting = 50
 
 /** Reaches phones whose app is closed. The push service itself is a stand-in: a device listens at `/outside/push/`. */
@@ -16,7 +16,7 @@ export class Push {
   constructor(private readonly server: Ground) {
     this.devices = server.store.tables.pushDevices
     this.devicesOf = this.devices.indexBy((device) => device.username)
-    // A line in silence is cut by what lies between.
+    // Keep-alive: proxies cut silent connections.
     server.errands.everyMinute(() => {
       for (const stream of [...this.streams.values()].flat()) stream.write(':\n\n')
     })
@@ -31,7 +31,7 @@ export class Push {
     for (const other of this.devicesOf(username)) {
       if (other.session === session && other.registerId !== registerId) this.devices.remove(other.registerId)
     }
-    // What waits there was meant for the one before.
+    // What waits there was meant for the previous login.
     const waiting = this.find(registerId).session === session ? {} : { waiting: [] }
     this.change(registerId, { username, session, ...waiting })
   }
@@ -53,7 +53,7 @@ export class Push {
     }
   }
 
-  /** What the device has missed for a day comes first. */
+  /** First sends what the device has missed in the last day. */
   listen(registerId: string, stream: ServerResponse) {
     const others = this.streams.get(registerId) ?? []
     this.streams.set(registerId, [...others, stream])
@@ -70,7 +70,7 @@ export class Push {
   }
 
   private send(device: PushDevice, notification: PushNotification) {
-    // A page that was loaded anew may have left its old stream behind.
+    // The last one: a reloaded page may have left its old stream behind.
     const stream = this.streams.get(device.registerId)?.at(-1)
     if (stream) return write(stream, notification)
     const at = this.server.clock.now()

@@ -6,7 +6,7 @@ import type { Account } from '../tables/people.ts'
 /** The official account behind 在线客服. */
 export const helpDesk = '100000120'
 
-/** What two people have to do with each other, as the chats show it. */
+/** Relations of two users, as the chats show them: friends, requests, messages, orders, follows. */
 export class Ties {
   private readonly table
   private readonly byFirst
@@ -27,7 +27,7 @@ export class Ties {
     this.table.put({ ...tie, ...values })
   }
 
-  /** Leaves him nobody's friend. Whoever talked with him keeps that. */
+  /** Ends the friendships and requests of a user. Former friends still count as users who have met. */
   endFriendships(username: string) {
     for (const tie of this.of(username)) {
       const haveMet = tie.haveMet || tie.areFriends
@@ -40,7 +40,7 @@ export class Ties {
     return friends.flatMap(({ pair }) => this.account(pair[0] === username ? pair[1] : pair[0]))
   }
 
-  /** All who have to do with a user. Whoever only follows, or is only followed, is not among them. */
+  /** All users with a relation to this one, apart from one-sided follows. */
   circleOf(username: string): { account: Account; relation: number }[] {
     const { relations } = this.server
     const names = new Set([

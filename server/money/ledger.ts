@@ -6,8 +6,8 @@ import type { Purse, Transfer } from '../tables/money.ts'
 const mayOwe = new Set<Purse>(['outside', 'platform'])
 
 /**
- * The book. Money only moves from one purse to another, so none appears or vanishes; what a purse holds is what came in less what
- * went out, and bills are read from the same records.
+ * Double-entry bookkeeping. Money only moves from one purse to another, so none appears or vanishes. What a purse holds is what came in
+ * less what went out, and bills are read from the same records.
  */
 export class Ledger {
   private readonly table
@@ -20,7 +20,7 @@ export class Ledger {
     this.outOf = this.table.indexBy((transfer) => transfer.from)
   }
 
-  /** Once for each reason. Call it in the transaction of the step that it belongs to. */
+  /** Throws if the reason is booked already. Call it in the transaction of the step that it belongs to. */
   move(reason: string, from: Purse, to: Purse, amount: number) {
     if (amount === 0) return
     if (!Number.isSafeInteger(amount) || amount < 0) throw new Error(`${amount} fen cannot be moved`)

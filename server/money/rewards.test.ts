@@ -3,10 +3,10 @@ import { moveOrder } from '../orders/orderMoves.ts'
 import type { Order } from '../tables/orders.ts'
 import { startTestServer } from '../testing.ts'
 
-/** 301 has invited 302, and 201 the photographer 212. Neither of them has had a shoot. */
+/** User 301 has invited customer 302, and 201 photographer 212. Neither of the invited has had a shoot. */
 const [friend, host, newcomer, colleague, stranger] = [302, 301, 212, 201, 303].map((end) => `100000${end}`)
 
-it('rewards each invitation once, and leaves a direct sale whole', async () => {
+it('rewards each invitation once, and takes neither commission nor reward from a direct sale', async () => {
   const { server, visitor } = await startTestServer()
   const { store, relations, ledger } = server
   const model = relations.ordersAsCustomer('100000301').find(({ status }) => status === '5')
@@ -15,7 +15,7 @@ it('rewards each invitation once, and leaves a direct sale whole', async () => {
   const people = [friend, host, newcomer, colleague, stranger].map(String)
   const rewards = () => people.map((username) => ledger.holds(`reward ${username}`))
   let count = 0
-  /** What the people get when the photos of a shoot are received. */
+  /** The rewards that each of them gets when the photos of a shoot are accepted. */
   const receive = (values: Partial<Order>, total = 599_00) => {
     const id = `${model.id}${++count}`
     const parties = { customer: String(friend), photographer: String(newcomer) }
@@ -32,7 +32,7 @@ it('rewards each invitation once, and leaves a direct sale whole', async () => {
   expect(receive({ activity: '0' })).toEqual([0, 0, 0, 0, 0])
   expect(receive({ activity: '3', sharer: stranger })).toEqual([17_97, 0, 0, 0, 17_97])
 
-  // Each invitation tells of the order that counted.
+  // The list of invitations shows the order that earned the reward.
   await visitor.login(String(host))
   const { data: invited } = await visitor.get('/activity/join_activity_v1/', { activity_type: '0' })
   const record = invited.consumer_list.find(({ username }: { username: string }) => username === friend)

@@ -19,11 +19,11 @@ export interface RewardParts extends Ground {
 
 /** Of an order's price, in percent. */
 const friendsReward = 3
-/** What an invited photographer has to take, and what that earns him and his inviter. Fen. */
+/** The sales that an invited photographer has to reach, and the reward that both then get. In fen. */
 const photographersGoal = 1000_00
 const photographersReward = 100_00
 
-/** Bound to who and why: the book takes no entry twice. */
+/** Idempotent: each user gets a reward once for the same reason. */
 function reward(server: RewardParts, reason: string, winners: readonly string[], amount: number) {
   const { ledger, notices, clock, store } = server
   for (const winner of winners) {
@@ -35,16 +35,16 @@ function reward(server: RewardParts, reason: string, winners: readonly string[],
   }
 }
 
-/** By whom somebody was invited, with a code of one of the two kinds. */
+/** Who invited a user with a code of this kind. */
 function inviterOf({ store, accounts }: RewardParts, username: string, kind: 'customer' | 'photographer') {
   const code = store.tables.accounts.get(username)?.invitedWith
   return code ? accounts.ofCode(code, kind)?.username : undefined
 }
 
-/** Direct sales earn nobody a reward, and a friend's link has one of its own. */
+/** Direct sales earn no reward, and an order by a friend's link has one of its own. */
 const countsForInviter = (order: Order) => !isByLink(order)
 
-/** What activities bring to those who led a customer or a photographer here. The photos of an order have just been received. */
+/** Pays the rewards for shared links and invitations, once the photos of an order are accepted. */
 export function rewardFriends(server: RewardParts, order: Order) {
   const { relations } = server
   const { id, customer, photographer, sharer, activity, total } = order
@@ -65,7 +65,7 @@ export function rewardFriends(server: RewardParts, order: Order) {
   }
 }
 
-/** What somebody has brought to whoever invited him, or to himself. */
+/** The reward that a user got for this reason. */
 export const rewardOf = ({ ledger }: RewardParts, reason: string, winner: string): number =>
   ledger.amountOf(`reward ${reason} ${winner}`)
 
@@ -75,6 +75,6 @@ export function firstReceived({ ledger }: RewardParts, orders: readonly Order[])
   return orders.toSorted((one, other) => receivedAt(one) - receivedAt(other))[0]
 }
 
-/** The one that has earned an invited friend and his inviter their reward; before that, the first. */
+/** The order that earned the reward for an invited customer; before that, the first one. */
 export const rewardedOrder = (server: RewardParts, orders: readonly Order[]): Order | undefined =>
   firstReceived(server, orders.filter(countsForInviter)) ?? firstReceived(server, orders)

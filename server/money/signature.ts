@@ -11,7 +11,7 @@ export function secretOf({ tables }: Store, name: string): string {
 
 function signatureOf(values: Signed, secret: string): string {
   const keys = Object.keys(values).filter((key) => key !== 'sign')
-  // As JSON: joined by signs that a value may hold itself, one signature would fit other values too.
+  // As JSON: with plain separators, which a value may contain, one signature would fit other values, too.
   const text = JSON.stringify(keys.sort().map((key) => [key, values[key]]))
   return createHmac('sha256', secret).update(text).digest('hex')
 }

@@ -25,11 +25,11 @@ async function start() {
   return { server, address, visitor, book, open, payAtAlipay, statusOf }
 }
 
-it('learns after a restart of what was paid when it went down', async () => {
+it('books a payment after a restart that arrived while the server went down', async () => {
   const { server, visitor, book, open, payAtAlipay, statusOf } = await start()
   const id = await book()
   const text = await open(id)
-  // It ends before the provider gets through.
+  // The server stops before the notification of the provider arrives.
   server.trades.take = () => false
   expect((await payAtAlipay(text)).resultStatus).toBe('9000')
   expect(statusOf(id)).toBe('1')
@@ -44,7 +44,7 @@ it('learns after a restart of what was paid when it went down', async () => {
   expect(again.ledger.holds(`order ${id}`)).toBe(109_900)
 })
 
-it('keeps one payment and gives the others back, whoever took them', async () => {
+it('keeps one payment of an order and refunds the others, by whichever provider', async () => {
   const { server, visitor, book, open, payAtAlipay, statusOf } = await start()
   const id = await book()
   const [text, params] = [await open(id), await open(id, 'p002')]
@@ -60,7 +60,7 @@ it('keeps one payment and gives the others back, whoever took them', async () =>
     { amount: 109_900 },
   ])
 
-  // Nothing takes the place of an order whose payment is still being confirmed.
+  // An order whose payment is still being confirmed is not replaced.
   const waiting = await book(102)
   expect(await payAtAlipay(await open(waiting), '8000')).toEqual({ resultStatus: '8000' })
   expect((await visitor.post('/outside/clock/', { order_id: waiting })).ret).toBe(Answer.notConfirmed)
@@ -82,7 +82,7 @@ it('keeps one payment and gives the others back, whoever took them', async () =>
   expect((await visitor.get('/orders/order_inform/', { order_id: late })).data.refund_price).toBe('1099')
 })
 
-it('takes no money at a cashier that has stayed open when its order was replaced', async () => {
+it('takes no money on a payment page that is still open when its order was replaced', async () => {
   const { server, book, open, payAtAlipay, statusOf } = await start()
   const old = await open(await book())
   const id = await book(100, '11:00')
@@ -92,7 +92,7 @@ it('takes no money at a cashier that has stayed open when its order was replaced
   expect(statusOf(id)).toBe('5')
 })
 
-it('believes no call that the provider has not signed so, nor he what the shop has signed for the cashier', async () => {
+it('refuses forged notifications, and the provider refuses queries with the signature of a payment page', async () => {
   const { server, visitor, book, open, payAtAlipay, statusOf } = await start()
   const id = await book()
   const text = await open(id)
@@ -108,7 +108,7 @@ it('believes no call that the provider has not signed so, nor he what the shop h
     call,
     { ...order, ...call },
     { ...sign(call, 'another key') },
-    // Signed, but over another amount, or about nothing that we know.
+    // Signed, but with another amount, an unknown trade or another state.
     sign({ ...call, total_amount: '1.00' }, server.trades.secret),
     sign({ ...call, out_trade_no: '1-1' }, server.trades.secret),
     sign({ ...call, trade_status: 'WAIT_BUYER_PAY' }, server.trades.secret),
@@ -123,7 +123,7 @@ it('believes no call that the provider has not signed so, nor he what the shop h
     expect(await visitor.post(`/outside/alipay/${question}/`, { ...order, question })).toEqual({})
   expect(await payAtAlipay(text)).toEqual({ resultStatus: '9000' })
 
-  // A package may be named so that its text reads like other values.
+  // The name of a package may contain what looks like other values.
   const signed = sign({ out_trade_no: 'a', subject: 'b&trade_status=TRADE_SUCCESS' }, server.trades.secret)
   const read = { out_trade_no: 'a', subject: 'b', trade_status: 'TRADE_SUCCESS' }
   expect(sign(read, server.trades.secret).sign).not.toBe(signed.sign)

@@ -14,7 +14,7 @@ const providers = {
   [payModes.wechat]: { name: 'wechat', number: 2 },
 }
 
-/** What a provider says about a trade. `confirming`: money is on its way, and he is not sure yet. */
+/** What a provider says about a trade. `confirming`: money is on its way, but not confirmed yet. */
 interface TradeReport {
   state: 'open' | 'confirming' | 'paid' | 'closed'
 }
@@ -22,8 +22,8 @@ interface TradeReport {
 /**
  * Payments
  *
- * Whether somebody has paid, only his provider knows: he tells us, or we ask him. What the phone says counts for nothing. A
- * payment is booked once, by its trade; for an order that does not wait for it any more, it goes back at once.
+ * Only the provider knows whether an order is paid: it notifies us, or we ask. What the phone says is ignored. A payment is booked
+ * once, by its trade. If the order no longer waits for it, it is refunded at once.
  */
 export class Trades {
   private readonly table
@@ -33,7 +33,7 @@ export class Trades {
   private readonly openRepayments
   /** Payments that the provider had not confirmed when the customer asked: the confirmation is news to the customer. */
   private readonly unsure = new Set<string>()
-  /** For tests: a provider who does not answer. */
+  /** For tests: a function that throws stands for a provider that does not answer. */
   interfere?: (question: string) => void
 
   constructor(private readonly server: OrderParts) {
@@ -49,7 +49,7 @@ export class Trades {
     return secretOf(this.server.store, 'payments')
   }
 
-  /** What the provider's part of the phone needs for taking the money. Asked again, it is the same trade. */
+  /** What the provider's app on the phone needs to take the money. A retry gets the same trade. */
   async open({ id: orderId, total: amount }: Order, mode: PayMode, subject: string) {
     const { name, number } = providers[mode]
     const id = `${orderId}-${number}`
@@ -65,7 +65,7 @@ export class Trades {
     return { ...sign({ ...params, timestamp: String(timestamp) }, this.secret), timestamp }
   }
 
-  /** Asks the providers about an order. As long as one of them gives no clear answer, nobody knows. */
+  /** Asks the providers about an order. `unknown`: one of them has given no clear answer yet. */
   async learn(orderId: string): Promise<'paid' | 'unpaid' | 'unknown'> {
     let answer: 'paid' | 'unpaid' | 'unknown' = 'unpaid'
     for (const trade of this.tradesOf(orderId)) {
@@ -81,7 +81,7 @@ export class Trades {
     return answer
   }
 
-  /** A provider's own call. */
+  /** A notification by a provider. Returns whether it is genuine. */
   take(values: Signed): boolean {
     const trade = this.table.get(values.out_trade_no ?? '')
     const isRight =
@@ -92,7 +92,7 @@ export class Trades {
     return isRight
   }
 
-  /** The money is with the provider: from now on it lies in its order, whatever its payer has stored in this hour (see `Allowance`). */
+  /** Books a payment outside the caller's context: a used-up storage quota of the customer (`Allowance`) must not refuse it. */
   receive(id: string) {
     callers.exit(() => this.book(id))
   }
@@ -106,7 +106,7 @@ export class Trades {
       this.table.put({ ...trade, state: 'paid' })
       ledger.move(`payment ${id}`, 'outside', `order ${orderId}`, amount)
       if (store.tables.orders.get(orderId)?.status !== OrderStatus.toPay) return this.repay(trade, amount)
-      // A step of the customer's own would bring him no notification.
+      // A payment by the provider counts as the customer's own step, which sends no notification. A late one has to.
       const by = this.unsure.delete(id) ? 'clock' : 'provider'
       const isConfirmedAtOnce = store.tables.bookings.get(orderId)?.form.flash === '1'
       moveOrder(this.server, orderId, isConfirmedAtOnce ? OrderStatus.toShoot : OrderStatus.toConfirm, by, {
@@ -118,14 +118,14 @@ export class Trades {
 
   isKnown = (orderId: string): boolean => this.tradesOf.count(orderId) > 0
 
-  /** By the way it came. Call it in the transaction of the step that it belongs to. */
+  /** Refunds by the provider that took the money. Call it in the transaction of the step that it belongs to. */
   payBack({ id, paidBy }: Order, amount: number) {
     const trade = this.tradesOf(id).find(({ mode, state }) => mode === paidBy && state === 'paid')
-    if (!trade) throw new Error(`Nobody has paid for ${id}`)
+    if (!trade) throw new Error(`Order ${id} has no payment`)
     this.repay(trade, amount)
   }
 
-  /** Also what came too late, for an order that waited for no money any more. */
+  /** Also true for a payment that came too late for its order. */
   hasPaidBack(orderId: string): boolean {
     return this.tradesOf(orderId).some((trade) => this.repayments.has(repaymentOf(trade)))
   }
@@ -140,7 +140,7 @@ export class Trades {
     store.whenWritten(() => void errands.run(() => this.send(repayment)))
   }
 
-  /** Until the provider confirms it: he pays each number once, however often he is asked. */
+  /** Repeated until the provider confirms it. Idempotent there: each refund number is paid once. */
   private async send(repayment: Repayment) {
     const { store, errands } = this.server
     const { num, tradeId, orderId, amount } = repayment
@@ -159,7 +159,7 @@ export class Trades {
     })
   }
 
-  /** What nobody has told us, and what was left behind. */
+  /** Asks for payments whose notification was lost, closes trades of cancelled orders, and repeats open refunds. */
   private async settle() {
     const { orders } = this.server.store.tables
     for (const trade of this.openTrades('open')) {
@@ -171,7 +171,7 @@ export class Trades {
     for (const repayment of this.openRepayments('open')) await this.send(repayment)
   }
 
-  /** Undefined when he does not answer. */
+  /** Undefined if the provider does not answer. */
   private async ask(provider: string, question: string, values: Signed): Promise<TradeReport | undefined> {
     try {
       this.interfere?.(question)

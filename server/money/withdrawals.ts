@@ -50,7 +50,7 @@ export class Withdrawals {
     this.accounts.remove(`${purse} ${username}`)
   }
 
-  /** One at a time. Asked before a code is sent: nobody shall type one in vain. */
+  /** One at a time. Also checked before a code is sent, or the user would type it in vain. */
   refuseSecond(username: string) {
     if (this.waitingOf(username)) throw new Refusal(Answer.notAllowed, '您的上一笔提现正在审核')
   }
