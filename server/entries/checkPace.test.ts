@@ -6,7 +6,7 @@ import { startTestServer } from '../testing.ts'
 
 const photographer = '100000201'
 
-it('takes no more in a day than somebody can write, in whichever way it comes', async () => {
+it('limits the entries and comments of an account in a day, for each kind of request', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login(photographer)
   const { entries, comments, drafts } = server.store.tables

@@ -3,7 +3,7 @@ import { Refusal } from '../call.ts'
 import { day } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 
-/** More than anybody writes in a day. All of it lives in memory, which one account could fill. */
+/** Rate limit, above what a user writes in a day. Entries and comments live in memory, which one account could fill. */
 const mostInADay = { entries: 500, comments: 2000 }
 
 export function checkPace({ relations, clock }: Ground, username: string, kind: keyof typeof mostInADay) {

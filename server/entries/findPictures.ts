@@ -3,7 +3,7 @@ import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
 import type { Picture } from '../tables/pictures.ts'
 
-/** The pictures that a text names and its author may use: his own uploads, and those of an order. Others are left out. */
+/** The pictures that a text names, as far as its author may use them: own uploads, and photos of the order. */
 export function findPictures({ store }: Ground, { username }: Account, addresses: readonly string[], orderId?: string) {
   const { looseUploads, orderPhotos } = store.tables
   return [...new Set(addresses)].flatMap((address): Picture[] => {
@@ -16,7 +16,7 @@ export function findPictures({ store }: Ground, { username }: Account, addresses
   })
 }
 
-/** Takes in a picture for a text that will name it. Sent again, it waits as long as a new one. */
+/** Stores a picture for a text that will name it later. Sent again, it is kept as long as a new one. */
 export const takeLoosePicture = ({ store, relations, uploads, clock }: Ground, call: Call) =>
   uploads.take(call, 'image', () => {
     const owner = call.me.username

@@ -4,7 +4,7 @@ import type { Ground } from '../ground.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Draft } from '../tables/pictures.ts'
 
-/** The caller's own entry. One that he has deleted already counts too: the answer may have been lost. */
+/** The caller's own entry, also a deleted one: a retry after a lost answer has to succeed. */
 export function ownEntry<Kind extends Entry['kind']>({ store }: Ground, call: Call, key: string, kind: Kind) {
   const entry = store.tables.entries.get(call.text(key))
   if (entry?.kind !== kind) throw new Refusal(Answer.gone, '内容不存在')
@@ -19,7 +19,7 @@ export function entryInMenu({ relations }: Ground, call: Call): Entry {
   return entry
 }
 
-/** What he has sent for an entry to come. */
+/** The caller's draft: pictures of an entry that is not published yet. */
 export function ownDraft({ store }: Ground, call: Call, key: string, kind: Draft['kind']): Draft {
   const draft = store.tables.drafts.get(call.text(key))
   if (draft?.kind !== kind) throw new Refusal(Answer.gone, '草稿不存在')

@@ -11,14 +11,14 @@ type Draft<Kind extends Entry['kind']> = Omit<Extract<Entry, { kind: Kind }>, 'i
 
 const letters: { [kind in Entry['kind']]?: Letter } = { work: 'w', post: 'p', article: 'a', story: 't' }
 
-/** What a text says. When it was made, and when its pictures arrived, is another time at each try. */
+/** The content of an entry, to recognize a retry. Ids and times are left out: they differ at each try. */
 function contentOf(entry: object): string {
   const { id, publishedAt, isDeleted, madeAt, draftId, ...content } = entry as Record<string, unknown>
   const parts = Object.entries(content).sort(([one], [other]) => one.localeCompare(other))
   return JSON.stringify(parts, (key, value) => (key === 'uploadedAt' ? undefined : value))
 }
 
-/** Publishes and tells those concerned; the same text sent again is the first one. `besides` belongs to the same transaction. */
+/** Publishes an entry, and sends its notices. Idempotent: a retry gets the first entry. `besides` runs in the same transaction. */
 export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>(
   server: Ground & { notices: Notices },
   draft: Draft<Kind>,
@@ -43,7 +43,7 @@ export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>
     } as unknown as Entry)
     foundCircles(server, entry)
     besides(entry)
-    // An evaluation waits for the other side's.
+    // An evaluation is hidden until the other side has rated, too.
     if (!relations.isGone(entry)) notices.published(entry)
     return entry
   })

@@ -9,7 +9,7 @@ import { roughPlace } from '../map/roughPlace.ts'
 import type { Entry } from '../tables/entries.ts'
 
 const mostTags = 10
-/** That one author founds. Nobody can remove one. */
+/** New circles by one author. Circles cannot be removed. */
 const circlesInADay = 50
 
 /** Without their "#". */

@@ -78,14 +78,14 @@ export function readSeriesForm(call: Call, before: Series | undefined, now: numb
 }
 
 /**
- * An edit brings the whole form, and in `before` how that was which it has changed: the rest of the form may be older than the series.
+ * An edit sends the whole form, and in `before` the former values of what was changed. Only that is merged, for the rest may be outdated.
  * Without `before` the form replaces all.
  */
 export function readSeriesEdit({ request, reply, params, account }: Call, series: Series, now: number): SeriesForm {
   const { before } = params
   const changed = isObject(before) ? Object.entries(params).filter(([key]) => Object.hasOwn(before, key)) : undefined
   const merged = mergeSeries({ ...series.form }, changed ? Object.fromEntries(changed) : params, Object(before))
-  // Each of two phones has left some, and deleted those of the other.
+  // Two phones may each have deleted the packages that the other one kept.
   if (Array.isArray(merged.packages) && merged.packages.length === 0)
     throw new Refusal(Answer.notAllowed, incompleteSeries(partTitles.packages))
   return readSeriesForm(new Call(request, reply, merged, account), series, now)
@@ -104,7 +104,7 @@ function readRegion(value: unknown): Region {
   return { provinceName: '', provinceId: '', ...region }
 }
 
-/** No other package gets the number of one that has gone: a wish would order what it never showed. */
+/** Numbers of deleted packages are not used again, or an old wish would book a package that it never showed. */
 export const lastPackageOf = ({ form, lastPackage = 0 }: Pick<Series, 'form' | 'lastPackage'>) =>
   Math.max(lastPackage, ...form.packages.map(({ num }) => num))
 

@@ -3,7 +3,7 @@ import type { Ground } from '../ground.ts'
 import type { Entry } from '../tables/entries.ts'
 import { picturesIn } from './picturesIn.ts'
 
-/** Its pictures go with it, unless somebody is just making a copy of the series: that will have them. */
+/** Deletes its pictures, too, unless the photographer is just copying a series: the copy may need them. */
 export function removeEntry(server: Ground, entry: Entry) {
   const { store, relations } = server
   const { entries } = store.tables

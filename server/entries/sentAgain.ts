@@ -1,11 +1,11 @@
 import { minute } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 
-/** So long a phone may go on sending a text whose answer was lost. */
+/** How long a phone may repeat a request whose answer was lost. */
 const patience = 10 * minute
 
 /**
- * What somebody has written before, word for word, and which still stands: then it was sent again, and the first answer holds.
+ * Recognizes a retry: finds the same text among what the user has written in the last minutes. The caller then repeats the first answer.
  */
 export function sentAgain<Written>(
   { clock }: Ground,

@@ -16,8 +16,8 @@ export function readSection(call: Call): SeriesSection {
 export const noPictures = (): Series['sections'] => ({ desc: [], stylistic: [], view: [], intro: [], cover: [] })
 
 /**
- * The old pictures less those left out, then the new ones as they came. Where another phone has left out the others meanwhile, a
- * section may not lose its last ones.
+ * The old pictures without the removed ones, then the new ones in the order of their arrival. Refuses to empty a section: two phones
+ * may each have removed the pictures that the other one kept.
  */
 export function sectionsWith(before: Series['sections'], changes: readonly Draft[]): Series['sections'] {
   const removed = new Set(changes.flatMap((change) => change.removed ?? []))

@@ -10,7 +10,7 @@ const kinds: Record<string, { cash_type: string; bill_title: string }> = {
   kept: { cash_type: '0', bill_title: '订单退款' },
 }
 
-/** Something that an order brought into a photographer's balance; nothing for what only came back. */
+/** A photographer's income from an order. Undefined for money that only came back, as after a refused withdrawal. */
 export function incomeRecord({ store }: Ground, { reason, amount, at, num }: Transfer) {
   const [word = '', orderId = ''] = reason.split(' ')
   const kind = kinds[word]

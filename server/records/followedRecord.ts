@@ -3,7 +3,7 @@ import type { Account } from '../tables/people.ts'
 import { isFollowing, photographerScore } from './userRecord.ts'
 import { flag } from './values.ts'
 
-/** Somebody in a list of people. `can_at`: the viewer may mention him. */
+/** A user in a list. `can_at`: the viewer may mention this user. */
 export function followedRecord(server: Ground, account: Account, viewer: Account | undefined) {
   const { follows } = server.store.tables
   const score = photographerScore(server, account.username)

@@ -1,7 +1,7 @@
 import { timeText } from '../clock.ts'
 import type { Picture } from '../tables/pictures.ts'
 
-/** A picture of an order, for its two sides: what the file was called, and the original, which still tells where it was taken. */
+/** A picture of an order, for its two sides alone: with the file's name, and the original, whose metadata tells the place. */
 export const orderImageRecord = (picture: Picture) => ({
   ...imageRecord(picture),
   name: picture.name,

@@ -18,7 +18,7 @@ import { imageRecord, orderImageRecord } from './imageRecord.ts'
 import { photographerScore } from './userRecord.ts'
 import { flag } from './values.ts'
 
-/** The two have nothing to arrange, and no number of each other. Whoever was turned down stays a stranger once he is paid back. */
+/** The two sides have nothing to arrange, so the phone numbers are hidden: also after the refund of an order that was turned down. */
 const areStrangers = ({ status, lastSteps }: Order) =>
   status === OrderStatus.toPay || status === OrderStatus.calledOff || lastSteps.photographer === OrderStatus.turnedDown
 
@@ -32,7 +32,7 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
   const { accounts, bookings } = store.tables
   const booking = bookings.get(order.id)
   const partner = accounts.get(order[other[side]])
-  if (!booking) throw new Error(`Nothing is known of what ${order.id} booked`)
+  if (!booking) throw new Error(`Order ${order.id} has no booking`)
   const { form, item, cover, figures, basic, publishedAt } = booking
   const { packages, ...series } = form
   const { price_float_days, can_not_reserve_days, workdays, style, members, others, server_limit, limit, ...texts } =
@@ -63,7 +63,7 @@ export function orderRecord(server: RecordParts, order: Order, side: Side, { isL
       basic_price: priceText(basic),
       total_price: priceText(order.total),
       activity_type: order.activity,
-      // Where else a customer books is no business of the photographer's.
+      // Privacy: a photographer must not see where else the customer books.
       discount_holder: side === 'customer' ? holderName(server, order) : '',
       pay_type: order.paidBy ?? '',
       package_num: String(packages.length),
@@ -94,7 +94,7 @@ function holderName(server: Ground, order: Order): string {
 const withoutEmpty = (texts: Record<string, string>) =>
   Object.fromEntries(Object.entries(texts).filter(([, text]) => text !== ''))
 
-/** By which rule he gets money back, for each reason. */
+/** For each reason, the cancellation rule that applies now. */
 const rulesNow = (order: Order, now: number) =>
   Object.fromEntries(refundReasonCodes.map((reason) => [reason, cancelRuleNow(order, now, reason).name]))
 

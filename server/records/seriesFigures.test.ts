@@ -8,7 +8,7 @@ import { startTestServer } from '../testing.ts'
 import { seriesFigures } from './seriesFigures.ts'
 import { photographerScore } from './userRecord.ts'
 
-/** A series that nobody has booked or rated yet, and something to write of it. */
+/** A series without orders and ratings, and functions that add some. */
 async function start() {
   const { server, visitor } = await startTestServer()
   const { entries, orders } = server.store.tables
@@ -44,7 +44,7 @@ it('counts no order that was called off, also where the photographer keeps a par
   }
 })
 
-it('takes the newest rating of each customer, once it is open', async () => {
+it('takes the newest rating of each customer, once it is visible', async () => {
   const { server, series, now, put, tell } = await start()
   const before = photographerScore(server, series.author)
   const rate = (id: string, author: string, given: number, more: Partial<Story> = {}) => {
@@ -55,7 +55,7 @@ it('takes the newest rating of each customer, once it is open', async () => {
   for (const index of [1, 2, 3]) rate(`${index}`, '100000301', 5, { publishedAt: now - index * day })
   rate('4', '100000302', 2)
   expect(grade()).toBe(3.5)
-  // Deleted or not, his last word counts.
+  // The last rating of a customer counts, even if it is deleted.
   rate('5', '100000301', 1, { isDeleted: true })
   expect(grade()).toBe(1.5)
   expect(photographerScore(server, series.author)).not.toBe(before)

@@ -7,7 +7,7 @@ function monthlySales({ relations, clock }: Ground, { id }: Series, days = lastD
   return days.reduce((sum, date) => sum + relations.salesOn.count(`${id} ${date}`), 0)
 }
 
-/** What a series has earned so far: worked out on reading, like all figures. */
+/** Ratings and sales of a series. Computed at each reading, like all figures. */
 export function seriesFigures(server: Ground, series: Series) {
   const { relations } = server
   const stars = relations.starsOf(series.id).map(({ overall }) => overall)
@@ -43,7 +43,7 @@ export function placeByMonth(server: Ground, series: Series): number | undefined
   const days = lastDays(clock.now(), 30)
   const own = monthlySales(server, series, days)
   if (own === 0) return undefined
-  // Most have not sold as much in all their life.
+  // Total sales first, which are quick to count: most series have not sold as much in all.
   const isBefore = (rival: Series) =>
     relations.salesOf.count(rival.id) > own && !relations.isGone(rival) && monthlySales(server, rival, days) > own
   return 1 + relations.seriesIn(series.form.category).filter(isBefore).length

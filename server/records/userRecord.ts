@@ -2,14 +2,14 @@ import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
 import { average, flag } from './values.ts'
 
-/** Who may do what with a user: the switches of phones, and their names here. */
+/** Privacy switches: the names that phones use, and those of the fields here. */
 export const privacySwitches = {
   allow_fans_comment_me: 'onlyFansComment',
   allow_my_focus_at_me: 'onlyFollowedMention',
   dont_recommend_to_addr_book: 'hiddenFromAddressBook',
 } as const
 
-/** A user as `viewer` sees him. His private fields go to himself alone. */
+/** A user as `viewer` may see them. Private fields go to the user alone. */
 export function userRecord(server: Ground, account: Account, viewer: Account | undefined) {
   const { relations } = server
   const score = photographerScore(server, account.username)
@@ -33,7 +33,7 @@ export function isFollowing({ store }: Ground, viewer: Account | undefined, user
   return viewer !== undefined && store.tables.follows.has(`${viewer.username} ${username}`)
 }
 
-/** Average of the stars that customers gave him, also for services that he has deleted. */
+/** Average of the stars that customers gave a photographer, also for series that are deleted by now. */
 export function photographerScore({ relations }: Ground, username: string): number | undefined {
   const stars = relations
     .entriesOf(username)
@@ -41,7 +41,7 @@ export function photographerScore({ relations }: Ground, username: string): numb
   return average(stars.map(({ photographer }) => photographer))
 }
 
-/** Likes of all that he published and wrote. */
+/** Likes of all entries and comments of a user. */
 export function likedCount({ relations }: Ground, username: string): number {
   const entries = relations.entriesOf(username).filter((entry) => !entry.isDeleted)
   const targets = [...entries.map((entry) => entry.id), ...relations.commentsBy(username).map(({ id }) => String(id))]

@@ -5,7 +5,7 @@ export const plainText = (text: string) => text.normalize('NFKC').toLowerCase()
 export const signs = /[^\p{L}\p{M}\p{N}]+/u
 
 /**
- * What has to occur of a word. Neither Chinese nor what stands in it is parted by blanks: 杭州汉服jk is 杭州, 州汉, 汉服 and jk.
+ * The parts of a word to look for. Chinese is written without blanks, so it is split into bigrams: 杭州汉服jk is 杭州, 州汉, 汉服 and jk.
  */
 function piecesOf(word: string): string[] {
   const runs = word.match(/\p{Script=Han}+|\P{Script=Han}+/gu) ?? []

@@ -3,12 +3,12 @@ import { nameOf } from '../map/divisions.ts'
 import { abroad } from '../map/isSameRegion.ts'
 import { plainText, signs } from './findByWords.ts'
 
-/** What somebody types ends here. The codes that his filters put behind it count none the less. */
+/** Typed text is cut after this. The codes that filters append to it still count. */
 const longestText = 50
 
 const textOf = (call: Call, key: string) => call.optionalText(key, Number.POSITIVE_INFINITY) ?? ''
 
-/** What is searched for as a whole, without signs around it. */
+/** A text to search for as a whole, without punctuation around it. */
 export function readText(call: Call, key: string): string {
   const text = plainText(textOf(call, key).trim().slice(0, longestText))
   const inner = new RegExp(`^${signs.source}|${signs.source}$`, 'gu')
@@ -30,10 +30,10 @@ export function readKeywords(call: Call): { words: string[]; regions: string[] }
   const codes = all.filter((word) => /^\d{4,}$/.test(word))
   const text = all.filter((word) => !codes.includes(word)).join(' ')
   const parts = text.slice(0, longestText).split(signs).filter(Boolean)
-  // Whoever types nothing but signs means them.
+  // Text of nothing but punctuation is searched as it is.
   const typed = parts.length > 0 ? parts : text.split(' ').filter(Boolean)
   const regions = codes.filter(isRegion)
-  // An unknown region is none. But a long number all by itself was meant for something: say, for a user.
+  // Codes of unknown regions are dropped. But a long number alone may be a user name, for example.
   const words = [...typed, ...codes.filter((code) => code.length < 6)]
   return { words: words.length + regions.length > 0 ? words : codes, regions }
 }

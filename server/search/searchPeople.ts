@@ -9,7 +9,7 @@ import { readText } from './readKeywords.ts'
 
 const mostNearby = 10
 
-/** Who has that user name comes first, then who is called so, then whose nickname contains it. */
+/** First the user of that name, then users with exactly that nickname, then those whose nickname contains it. */
 export function searchUsers({ store, relations }: Ground, call: Call): Account[] {
   const text = readText(call, 'keywords')
   const fans = ({ username }: Account) => relations.followersOf.count(username)

@@ -16,7 +16,7 @@ type Filter = (series: Series) => boolean
 /** Codes of categories and styles: they filter, and are no words. */
 const looks = new Set([seriesSettings.category, seriesSettings.style].flatMap(({ data }) => Object.keys(data)))
 
-/** From here on no price is too high. */
+/** A price limit from this value on means none. */
 const noCap = 1000
 
 /** `20260620` */
@@ -25,7 +25,7 @@ function dayOf(text: unknown): string | undefined {
   return timeOf(day) === undefined ? undefined : day
 }
 
-/** What cannot be read asks for nothing. */
+/** Values that cannot be read are ignored. */
 function filtersOf(server: Ground, call: Call): Filter[] {
   const numberOf = (key: string) => Number.parseFloat(String(call.params[key]))
   const codesOf = (key: string) => call.list(key, 20).filter(optionName)
