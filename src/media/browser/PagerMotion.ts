@@ -184,7 +184,7 @@ export class PagerMotion {
 
   private turn(speed: number) {
     const { count, onIndexChange } = this.gestures()
-    // How many pages the momentum would carry it.
+    // How many pages the momentum would carry the strip.
     const way = Math.round((this.pulled + speed * coasting) / this.step)
     const next = way * this.pulled > 0 ? limit(this.index - Math.sign(way), 0, count - 1) : this.index
     this.pulled = 0

@@ -112,7 +112,7 @@ export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind
   },
 }
 
-/** The server, or the phone itself, refuses a step: no automatic retry. Users read the message. */
+/** The server, or the phone itself, refuses a step: it is not repeated like one that the network has failed. Users read the message. */
 export class RefusedError extends Error {
   constructor(
     message?: string,

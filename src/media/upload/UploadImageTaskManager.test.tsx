@@ -18,7 +18,7 @@ let answerLate: () => void
 /** The app in a window of its own, with its own modules. The test is its server. */
 async function openWindow() {
   const frame = document.createElement('iframe')
-  // Any file of the server: relative addresses cannot be resolved on `about:blank`.
+  // Any file of the server: the app builds its addresses from `location.origin`, which `about:blank` lacks.
   frame.src = '/assets/img/add.png'
   document.body.append(frame)
   await new Promise((resolve) => {

@@ -8,7 +8,7 @@ import { orderTypes, type QVUploadImageTaskType } from './UploadImageTask'
 import { UploadImageTaskManager } from './UploadImageTaskManager'
 import { showUploadWarning } from './UploadWarningSheet'
 
-/** The message at the start of an upload that the user need not wait for. Edits and copies of series show in the photographer's list. */
+/** The message at the start of a background upload. Edits and copies of series need none: they show in the photographer's list. */
 function tellBeginning(taskType: QVUploadImageTaskType, isQueued: boolean) {
   if (taskType === 'uploadOpus') showToast('正在上传作品,请稍后')
   else if (taskType !== 'editSeries' && taskType !== 'copySeries')

@@ -24,7 +24,7 @@ export const photo = (title: string): AlbumAsset => ({
   size: 1,
 })
 
-/** Encodes a photo to different bytes each time, as a phone may after a restart. */
+/** Encodes a photo to different bytes each time, as a browser may if its graphics path has changed. */
 async function encode(title: string) {
   const background = { r: title.charCodeAt(0), g: title.charCodeAt(1) || 0, b: 0 }
   const jpeg = await sharp({ create: { width: 8, height: 8, channels: 3, background } })
