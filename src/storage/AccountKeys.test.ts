@@ -11,7 +11,7 @@ const use = (username?: string) => {
 const words = () => PreferencesStore.getStringList(traces.of('words'))
 const search = (word: string) => PreferencesStore.putStringList(traces.of('words'), [word])
 
-it('gives what a guest has left to a new account, and never in the place of what an account has', () => {
+it('moves the searches of a guest to the account that logs in, unless it has its own', () => {
   search('西湖')
   use('fish')
   traces.takeOver()
@@ -27,7 +27,7 @@ it('gives what a guest has left to a new account, and never in the place of what
   expect(words()).toEqual([])
 })
 
-it('leaves an account its switches, also when it has logged out', () => {
+it('keeps the settings of an account while another one is signed in', () => {
   use('fish')
   SystemSettingsStore.save({ notification_like: false })
   use('deer')
@@ -36,13 +36,13 @@ it('leaves an account its switches, also when it has logged out', () => {
   expect(SystemSettingsStore.load()).toEqual({ notification_like: false })
 })
 
-describe('the names that all versions share', () => {
+describe('the keys that all versions of the app read', () => {
   const searches = () => PreferencesStore.getJsonList(traces.of('searches'))
   const begin = (username: string) => {
     use(username)
     takeSharedNames()
   }
-  /** `limit`: so many writes arrive before the app is closed. */
+  /** `limit`: the app is closed after so many writes. */
   const storageOf = (stored: Record<string, string>, limit = Number.POSITIVE_INFINITY) => {
     let writes = 0
     const change = (act: () => void) => void (writes++ < limit && act())
@@ -58,7 +58,7 @@ describe('the names that all versions share', () => {
   }
   const left = { search_records: '[{"searchKey":"西湖"}]', SYSTEM_SETTING: '{"notification_like":false}' }
 
-  it('hold what belongs to the account that is signed in, as earlier versions left it', () => {
+  it('hold the values of the signed-in account, also those that an earlier version wrote', () => {
     const stored: Record<string, string> = { ...left, 'trace deer searches': '[{"searchKey":"胶片"}]' }
     vi.stubGlobal('localStorage', storageOf(stored))
     use()
@@ -73,7 +73,7 @@ describe('the names that all versions share', () => {
     expect(stored).toEqual({ ...left, shared_names_owner: 'fish' })
   })
 
-  it('lose and mix up nothing, wherever a change of accounts is broken off', () => {
+  it('lose and mix up nothing, wherever a change of accounts is interrupted', () => {
     for (let limit = 0; limit < 30; limit++) {
       const stored: Record<string, string> = { ...left, 'trace deer searches': '[{"searchKey":"胶片"}]' }
       vi.stubGlobal('localStorage', storageOf(stored))

@@ -1,10 +1,10 @@
 import { AppGlobals } from '@/models/AppGlobals'
 import { PreferencesStore } from './PreferencesStore'
 
-/** In place of an account, for whoever has none yet. */
+/** Stands for the account while nobody is signed in. */
 const guest = 'guest'
 
-/** Whose phone it is at the moment. */
+/** The signed-in account, or `guest`. */
 export const presentAccount = () => AppGlobals.currentUser?.username ?? guest
 
 const keyOf = (kind: string, account: string, thing: string) => `${kind} ${account} ${thing}`
@@ -16,8 +16,8 @@ interface SharedName {
 }
 
 /**
- * Names that every version of the app knows. Under them stands what belongs to the account that has signed in last. That of the
- * others, and of guests, stands under a key of its owner's: of this kind, for this thing.
+ * Keys that every version of the app reads. They hold the values of the account that signed in last. The values of other accounts
+ * and of guests stand under keys of their own, made by `keyOf` from this kind and thing.
  */
 const sharedNames: readonly SharedName[] = [
   { name: 'search_records', kind: 'trace', thing: 'searches' },
@@ -30,21 +30,21 @@ const sharedNames: readonly SharedName[] = [
   { name: 'NOT_PUBLISH_SERIES', kind: 'draft', thing: 'NOT_PUBLISH_SERIES' },
 ]
 
-/** Whose values stand under the shared names. Empty: an earlier version has left them, which kept one set for all accounts. */
+/** The account whose values the shared names hold. Empty: an earlier version wrote them, which kept one set for all accounts. */
 const ownerKey = 'shared_names_owner'
-/** As the owner: a change of accounts was broken off, and each value stands under its owner's key, too. */
+/** As the owner: a change of accounts was interrupted. By then each value also stands under the key of its own account. */
 const nobody = 'nobody'
 
-/** Where the value of an account's key stands at this moment: another window may sign in another account. */
+/** The key that holds an account's value right now. Ask it each time: another window may sign in another account. */
 export function placeOf(key: string): string {
   const owner = PreferencesStore.getString(ownerKey)
   return sharedNames.find(({ kind, thing }) => key === keyOf(kind, owner, thing))?.name ?? key
 }
 
 /**
- * After a login and at each start: sets aside what another account has under the shared names, and puts there what belongs to this
- * one. The app may be closed, or its storage full, between any two steps: nothing is overwritten before it is kept elsewhere, and
- * `placeOf` never leads to the values of others.
+ * Call it after a login and at each start. It moves the values of another account from the shared names to that account's own keys,
+ * and those of this account to the shared names. The app may be closed, or its storage be full, between any two steps. So no value is
+ * overwritten before it was copied, and `placeOf` never leads to the values of another account.
  */
 export function takeSharedNames() {
   const account = AppGlobals.currentUser?.username
@@ -62,18 +62,18 @@ export function takeSharedNames() {
   for (const { kind, thing } of sharedNames) PreferencesStore.remove(keyOf(kind, account, thing))
 }
 
-/** Keys of the `PreferencesStore` for what each account has of its own: whoever comes next on this phone finds nothing of it. */
+/** Keys of the `PreferencesStore` for values that belong to one account. Other accounts on this phone never read them. */
 export class AccountKeys {
   constructor(private readonly kind: string) {}
 
-  /** The same also when another account has signed in: `placeOf` tells where its value stands by then. */
+  /** A key that stays the same when another account signs in. `placeOf` tells which key holds its value by then. */
   lasting = (thing: string, account = presentAccount()) => keyOf(this.kind, account, thing)
 
   of = (thing: string) => placeOf(this.lasting(thing))
 
   ofAll = () => [...PreferencesStore.keys(`${this.kind} `), ...this.shared.map(({ name }) => name)]
 
-  /** A guest has logged in: what he has left before is his. `replaces`: also where the account has the same thing already. */
+  /** Call it when a guest has logged in: moves the guest's values to the account. `replaces`: also over values that it has already. */
   takeOver({ replaces = false } = {}) {
     const ofGuest = this.lasting('', guest)
     for (const key of PreferencesStore.keys(ofGuest)) {
@@ -93,7 +93,7 @@ export class AccountKeys {
   }
 }
 
-/** What somebody has searched, and where he meets people. */
+/** Searches, tags and recent places of an account. */
 export const traces = new AccountKeys('trace')
-/** How somebody wants the app to be. */
+/** The settings of an account on this phone. */
 export const ownSettings = new AccountKeys('setting')

@@ -1,14 +1,14 @@
 /** A file of the cache, fresh from the server or stored. */
 export interface CacheFileResult {
   readonly file: Blob
-  /** Until then nobody asks the server for it. */
+  /** Until then the server is not asked again. */
   readonly validTill: Date
-  /** The server's mark of this very content. */
+  /** The server's name for this version of the content: the `ETag` header. */
   readonly eTag?: string
 }
 
 export interface CacheFileProgress {
-  /** Bytes so far, and in all where the server says it. */
+  /** Bytes. `total` is missing when the server does not tell it. */
   readonly received: number
   readonly total?: number
 }

@@ -41,10 +41,10 @@ export const CacheObjectDao = {
     return (await find('where url = ? limit 1', url))[0]
   },
 
-  /** All but the ones touched last. */
+  /** All but the `capacity` files that were touched last. */
   objectsOverCapacity: (capacity: number) => find('order by touched desc limit 1000 offset ?', capacity),
 
-  /** Also those from a future in which the phone's clock was once by mistake: they would outlive all others. */
+  /** Also those with a date in the future, from a time when the phone's clock was wrong: they would never get old. */
   objectsOlderThan: (milliseconds: number) =>
     find('where abs(touched - ?) > ? order by touched desc limit 100', Date.now(), milliseconds),
 
@@ -53,7 +53,7 @@ export const CacheObjectDao = {
     await database.execute('delete from cacheObject')
   },
 
-  /** Which of these files no record names. */
+  /** Those of these files that have no record. */
   async findStrays(names: readonly string[]): Promise<string[]> {
     const database = await openDatabase(createTable)
     const strays = 'select value from json_each(?) where value not in (select relativePath from cacheObject)'

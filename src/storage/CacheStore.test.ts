@@ -14,7 +14,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('waits for no index, and opens it when the first screens have come', async () => {
+it('does not wait for the index, and opens it after the first screens', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval'] })
   const cache = new CacheStore()
   expect(await cache.lookup('early')).toBeUndefined()
@@ -34,9 +34,9 @@ async function store(url: string, age: number) {
 }
 
 it.each([
-  ['what was looked at last, up to 200', 1, 205, 200],
-  ['nothing for more than 30 days', 31, 3, 1],
-  ['nothing from a clock that was a year ahead', -365, 3, 1],
+  ['the 200 pictures that were seen last', 1, 205, 200],
+  ['no picture for more than 30 days', 31, 3, 1],
+  ['no picture with a date in the future, from a wrong clock', -365, 3, 1],
 ])('keeps %s', async (_, age, count, left) => {
   const database = await openDatabase()
   await database.execute('delete from cacheObject')
@@ -67,7 +67,7 @@ it('removes pictures whose record was lost, but no posters', async () => {
   expect(await appFiles.read(poster)).toBeDefined()
 })
 
-it('drops once what earlier versions have stored, identity cards among it', async () => {
+it('empties the cache of earlier versions once, because they also stored identity cards', async () => {
   PreferencesStore.putString('imageCacheEmptied', undefined)
   const name = '1767000000000a1b2c4.png'
   await store(name, 1)

@@ -12,13 +12,13 @@ import { PreferencesStore } from './PreferencesStore'
 const capacity = 200
 const maximumAge = 30 * 24 * 3600_000
 const cleanUpInterval = 10_000
-/** SQLite is large: the first screens go first, however long they take. */
+/** The index opens after this delay, and then only when no requests are running: SQLite is large, and the first screens go first. */
 const indexDelay = 10_000
 
-/** Earlier versions also stored identity cards: what they have left is dropped once. */
+/** Set once the cache of earlier versions was emptied: they also stored identity cards. */
 const emptiedKey = 'imageCacheEmptied'
 
-/** Begins with its time, unlike the posters that lie there too. */
+/** Begins with the time, which tells it from the posters in the same folder. */
 const newName = (extension: string) => `${Date.now()}${randomCode()}${extension}`
 const isOwnName = (name: string) => /^\d{13}/.test(name)
 const fileOf = (record: CacheObjectRecord) => cachedImagePath(record.relativePath)
@@ -34,8 +34,8 @@ async function isThere(file: Blob): Promise<boolean> {
 }
 
 /**
- * Knows which file belongs to an address. What was asked for once is answered from memory; behind that stand the files and
- * their index. Nobody waits for storing: it happens one by one, behind what is shown.
+ * Finds the stored picture of an address: in memory if it was asked for before, else by the index on the phone. Writes run one
+ * after the other in the background.
  */
 export class CacheStore {
   private readonly known = new Map<string, CacheFileResult>()
@@ -66,7 +66,7 @@ export class CacheStore {
     return lookup
   }
 
-  /** From now on this is the file of the address. The promise ends when it is stored, or cannot be. */
+  /** Sets the file of an address. The promise resolves when it is stored, also when that has failed. */
   put(url: string, result: CacheFileResult, extension: string): Promise<void> {
     this.known.set(url, result)
     return this.run(async () => {
@@ -80,10 +80,10 @@ export class CacheStore {
     })
   }
 
-  /** The file of the address is good for nothing. */
+  /** Deletes the file of an address. */
   remove(url: string) {
     this.known.delete(url)
-    // Nobody may find it in the index until it has gone from there.
+    // The index has it until the job below has run: `lookup` must not find it there.
     this.lookups.set(url, Promise.resolve(undefined))
     this.run(async () => {
       const record = await this.findRecord(url)
@@ -109,7 +109,7 @@ export class CacheStore {
     return this.known.get(url)
   }
 
-  /** New file, then its record, then the old file goes: whatever is broken off, the record names a whole file. */
+  /** Writes the new file, then its record, then deletes the old file: wherever this is interrupted, the record names a whole file. */
   private async save(url: string, result: CacheFileResult, extension: string) {
     const old = await this.findRecord(url)
     const isStored = old?.eTag !== undefined && old.eTag === result.eTag && (await appFiles.read(fileOf(old)))
@@ -149,7 +149,7 @@ export class CacheStore {
     await this.removeStrays()
   }
 
-  /** Without a record their files are strays. */
+  /** Deletes all records. `removeStrays` then deletes their files. */
   private async empty() {
     await CacheObjectDao.deleteAll()
     this.known.clear()
@@ -157,7 +157,7 @@ export class CacheStore {
     PreferencesStore.putString(emptiedKey, '1')
   }
 
-  /** Pictures whose record was lost, with a database in memory at each reload, would fill the phone. */
+  /** Deletes pictures without a record, which would fill the phone. A database in memory loses its records at each reload. */
   private async removeStrays() {
     const names = (await appFiles.list(cachedImageFolder)).filter(isOwnName)
     for (const name of await CacheObjectDao.findStrays(names)) await appFiles.remove(cachedImagePath(name))

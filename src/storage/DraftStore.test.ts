@@ -7,7 +7,7 @@ const signIn = (username: string) => {
   AppGlobals.currentUser = UserProfile.of({ username })
 }
 
-it('keeps what each account has begun, until it is sent or its writer logs out', () => {
+it('keeps the drafts of each account until they are sent or the user logs out', () => {
   vi.useFakeTimers()
   signIn('fish')
   DraftStore.write('photos 1', { marked: ['a'] })
@@ -27,7 +27,7 @@ it('keeps what each account has begun, until it is sent or its writer logs out',
   vi.useRealTimers()
 })
 
-it('gives what a guest has written to the account that he logs in to, and nothing of other accounts', () => {
+it('moves the drafts of a guest to the account that logs in, but none of other accounts', () => {
   signIn('deer')
   DraftStore.write('form', { text: 'deer' })
   AppGlobals.currentUser = undefined

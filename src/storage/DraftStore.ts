@@ -3,14 +3,14 @@ import { AccountKeys, placeOf } from './AccountKeys'
 import { photosIn } from './draftPhotos'
 import { PreferencesStore } from './PreferencesStore'
 
-/** What somebody has filled in to become a photographer. */
+/** The form of a user who wants to become a photographer. */
 export const applicationDraft = 'application'
-/** What somebody is changing about himself. */
+/** Changes of the user's own profile. */
 export const profileDraft = 'profile'
 /** A work that is being published. */
 export const workDraft = 'work'
 
-/** Typing changes a draft many times a second. */
+/** Milliseconds until a change is written: typing changes a draft many times a second. */
 const pause = 1000
 
 const waiting = new Map<string, object | undefined>()
@@ -23,18 +23,18 @@ function writeNow() {
   waiting.clear()
 }
 
-// The phone may close a hidden app without another word.
+// The phone may close a hidden app without notice.
 appLifecycle.subscribe((state) => state === 'paused' && writeNow())
 
 const keys = new AccountKeys('draft')
 
 /**
- * What somebody has begun and not sent: marks, texts, forms. One record for each account and thing, like `photos 2026…`. It
- * outlives a reload and a session that ends by itself, and goes when its writer logs out. Photos of the library stand in it as
- * they are, under a field of the kind `draftPhoto`; `restoreDraft` reads those.
+ * What a user has entered but not sent yet: marks, texts, forms. One record for each account and thing, such as `photos 2026…`. It
+ * outlives a reload and an expired session, and is deleted when the user logs out. A photo of the phone's library is stored as its
+ * `AlbumAsset`, in a field of the kind `draftPhoto`; `restoreDraft` reads those.
  */
 export const DraftStore = {
-  /** Whoever reads it checks what it holds: an older version of the app may have written it. */
+  /** The caller has to check the content: an older version of the app may have written it. */
   read(thing: string): Record<string, unknown> | undefined {
     const key = keys.lasting(thing)
     return (waiting.has(key) ? waiting.get(key) : PreferencesStore.getJson(placeOf(key))) as
@@ -42,22 +42,22 @@ export const DraftStore = {
       | undefined
   },
 
-  /** Without a draft it is over. */
+  /** `undefined` deletes the draft. */
   write(thing: string, draft: object | undefined) {
     waiting.set(keys.lasting(thing), draft)
     timer ??= setTimeout(writeNow, pause)
   },
 
-  /** Writes at once what is waiting: before something leaves that must not leave twice. */
+  /** Writes pending changes at once. Call it when a draft was handed over to be sent: after a crash it would else be sent again. */
   keep: writeNow,
 
-  /** A guest has logged in: what he has written before is his. */
+  /** Call it when a guest has logged in: moves the guest's drafts to the account. */
   takeOver() {
     writeNow()
     keys.takeOver({ replaces: true })
   },
 
-  /** Ids of the library's files that drafts of any account hold. */
+  /** Ids of the library's files that are still needed by drafts, of any account. */
   neededAssets(): string[] {
     writeNow()
     return keys.ofAll().flatMap((key) => photosIn(PreferencesStore.getJson(key) ?? {}).map(({ id }) => id))

@@ -31,7 +31,7 @@ const picture = (text: string, headers: Record<string, string> = {}) => {
   answer = (_, response) => response.writeHead(200, { 'content-type': 'image/png', ...headers }).end(text)
 }
 
-/** What a view gets to see, as texts. Each manager is a new start of the app. */
+/** The pictures that a view receives, as texts. A new manager stands for a new start of the app. */
 const see = (manager = new ImageCacheManager()) =>
   lastValueFrom(
     manager.fileStream(url).pipe(
@@ -61,7 +61,7 @@ it('asks the server once, however many views and starts there are', async () => 
   expect(requests).toBe(1)
 })
 
-it('keeps a picture that has not changed, and shows it longer', async () => {
+it('keeps a picture that has not changed on the server, and extends its validity', async () => {
   picture('same', { etag: '"1"', 'cache-control': 'no-cache' })
   await see()
   const path = await stored()
@@ -73,7 +73,7 @@ it('keeps a picture that has not changed, and shows it longer', async () => {
   expect(await see()).toEqual(['same'])
 })
 
-it('stores nothing of what may not be stored', async () => {
+it('does not store a picture that is sent with `no-store`', async () => {
   picture('card', { 'cache-control': 'private, no-store' })
   const manager = new ImageCacheManager()
   expect([await see(manager), await see(manager)]).toEqual([['card'], ['card']])
@@ -91,7 +91,7 @@ it('replaces a picture by one of another type', async () => {
   expect(await see()).toEqual(['new'])
 })
 
-it('keeps the old picture when the new one breaks off', async () => {
+it('keeps the old picture when the download of the new one breaks off', async () => {
   picture('whole', { 'cache-control': 'no-cache' })
   await see()
   await stored()
@@ -111,7 +111,7 @@ it('fetches a picture again whose file has gone', async () => {
   expect(await see()).toEqual(['second'])
 })
 
-it('asks the server itself for another copy of a damaged picture', async () => {
+it('loads a damaged picture again, past the cache of the browser', async () => {
   picture('damaged', { etag: '"1"' })
   const manager = new ImageCacheManager()
   await see(manager)
@@ -127,10 +127,10 @@ it('asks the server itself for another copy of a damaged picture', async () => {
 
 it.each([
   ['a refusal', 404, 4, 'text/plain', '404'],
-  ['a server in trouble', 503, 4, 'text/plain', '503'],
+  ['a server error', 503, 4, 'text/plain', '503'],
   ['an empty picture', 200, 2, 'image/png', ''],
-  ['a page in its place', 200, 2, 'text/html', '<p>'],
-  ['a refusal in its place', 200, 2, 'application/json', '{}'],
+  ['a web page instead of a picture', 200, 2, 'text/html', '<p>'],
+  ['JSON instead of a picture', 200, 2, 'application/json', '{}'],
 ])('fails after %s, and can be tried again', async (_, status, attempts, type, body) => {
   answer = (_, response) => response.writeHead(status, { 'content-type': type }).end(body)
   const manager = new ImageCacheManager()
@@ -140,7 +140,7 @@ it.each([
   expect(await see(manager)).toEqual(['late'])
 })
 
-it('breaks a download off that nobody waits for any more', async () => {
+it('cancels a download after its last view has unsubscribed', async () => {
   const brokenOff = new Promise((resolve) => {
     answer = (_, response) => response.writeHead(200, { 'content-length': '100' }).on('close', resolve).write('half')
   })

@@ -34,7 +34,7 @@ beforeEach(async () => {
   manager = new ImageCacheManager()
 })
 
-it('gives a picture one address, for as long as somebody shows it', async () => {
+it('gives a picture one address, which is valid as long as a view shows it', async () => {
   const first = watch(manager, url)
   await vi.waitUntil(() => first.addresses.length > 0)
   const second = watch(manager, url)
@@ -46,7 +46,7 @@ it('gives a picture one address, for as long as somebody shows it', async () => 
   await expect.poll(() => widthOf(second.addresses[0])).toBe(0)
 })
 
-it('gets a picture anew whose file has gone while the app runs', async () => {
+it('loads a picture again when its file was deleted while the app runs', async () => {
   await firstValueFrom(manager.picture(url))
   await appFiles.remove(cachedImagePath(record?.relativePath ?? ''))
   const { addresses } = watch(manager, url)

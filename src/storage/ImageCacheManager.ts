@@ -16,7 +16,7 @@ export class ImageCacheManager {
    * What to show for a picture: an address for `<img>`, at once if the picture was seen before, and a second one when the
    * stored picture was out of date. It fails when there is nothing to show; subscribe again to try again.
    *
-   * The subscription holds the address: end it when the view goes.
+   * The address is valid as long as the subscription: unsubscribe when the view unmounts.
    */
   picture(url: string): Observable<string> {
     return new Observable((subscriber) => {
@@ -39,7 +39,7 @@ export class ImageCacheManager {
     })
   }
 
-  /** Forgets the file of an address, which may be damaged: the next one comes from the server itself. */
+  /** Deletes the file of an address, which may be damaged. The next load bypasses the browser's cache, too. */
   discard(url: string) {
     this.store.remove(url)
     this.discarded.add(url)

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { LruMap } from './ImageDataCache'
 
-it('gives up what was used longest ago', () => {
+it('drops the entry that was used longest ago', () => {
   const map = new LruMap<string, number>(2)
   map.set('a', 1)
   map.set('b', 2)

@@ -2,7 +2,7 @@ import { AppLogger } from '@/core/AppLogger'
 
 type JsonMap = Record<string, unknown>
 
-/** What the browser did not take, storage full or forbidden: it counts until the reload. */
+/** Values that the browser refused to store, because its storage is full or forbidden. They last until the reload. */
 const unsaved = new Map<string, string | undefined>()
 
 function read(key: string): string | undefined {
@@ -14,7 +14,7 @@ function read(key: string): string | undefined {
   }
 }
 
-/** False: the browser did not take it. */
+/** False: the browser refused to store it. */
 function write(key: string, text: string | undefined): boolean {
   try {
     if (text === undefined) localStorage.removeItem(key)
@@ -36,7 +36,7 @@ function decode<T>(key: string, fits: (value: unknown) => value is T): T | undef
     const value: unknown = JSON.parse(text)
     if (fits(value)) return value
   } catch {
-    // Told below, like a value of another kind.
+    // Logged below, like a value of another kind.
   }
   AppLogger.warning('unreadable, counts as absent', `PreferencesStore ${key}`)
   return undefined
@@ -77,7 +77,7 @@ export const PreferencesStore = {
     write(key, undefined)
   },
 
-  /** What stands under keys that begin so. */
+  /** All keys that begin with `prefix`. */
   keys(prefix: string): string[] {
     let stored: string[] = []
     try {
@@ -92,7 +92,7 @@ export const PreferencesStore = {
   getKeyboardHeight: () => decode('keyboard_height', isNumber) ?? 0,
   putKeyboardHeight: (height: number) => encode('keyboard_height', height),
 
-  /** The question for a rating has been answered. */
+  /** Whether the user has answered the request to rate the app. */
   getGoToAppStore: () => decode('goToAppStore', isTrueOrFalse) ?? false,
   setGoToAppStore: () => encode('goToAppStore', true),
 }

@@ -9,7 +9,7 @@ afterAll(() => {
   vi.unstubAllGlobals()
 })
 
-/** What a start of the app asks for, and the categories that it then has. */
+/** Starts the app. Returns the query that it sends, and the categories that it then has. */
 async function start(reply: object) {
   vi.resetModules()
   const { ApiClient, ApiResponse } = await import('@/net/ApiClient')
@@ -19,14 +19,14 @@ async function start(reply: object) {
   return [get.mock.lastCall?.[1], Object.values(SeriesSettingsCache.answersTo('category'))]
 }
 
-it('asks for changes only, and for everything when what it kept has gone', async () => {
+it('asks for changes only, and for everything when the stored settings cannot be read', async () => {
   const settings = {
     status: '7',
     data: { category: { name: '摄影类目', data: { 1001: '个人写真' } }, limit: { data: '' } },
   }
   expect(await start(settings)).toEqual([{ status: '0' }, ['个人写真']])
   expect(await start({ status: '7' })).toEqual([{ status: '7' }, ['个人写真']])
-  // What cannot be read changes nothing.
+  // An unreadable answer changes nothing.
   expect(await start({ status: '8', data: { category: { data: null } } })).toEqual([{ status: '7' }, ['个人写真']])
   expect(await start({ status: '7' })).toEqual([{ status: '7' }, ['个人写真']])
   stored.set('SERIES_SETTINGS', '{')

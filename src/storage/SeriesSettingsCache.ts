@@ -45,7 +45,7 @@ let settings: SeriesSettings | undefined
 
 /** The groups of options from which a series is put together. The server sends them, and the phone keeps them. */
 export const SeriesSettingsCache = {
-  /** Tells when the server has sent others. On the very first start a page may be there before them. */
+  /** Emits when the server has sent new settings. At the very first start a page may open before they come. */
   received: new BehaviorSubject<void>(undefined),
 
   get settings(): SeriesSettings {
@@ -56,13 +56,13 @@ export const SeriesSettingsCache = {
   /** The answers of a group: labels by their codes. None before the settings have come. */
   answersTo: (group: string): Texts => answersIn(SeriesSettingsCache.settings[group]),
 
-  /** For what cannot do without them. It fails when there are none. */
+  /** For callers that need the settings: loads them if there are none yet, and throws if that fails. */
   async ensure() {
     if (!SeriesSettingsCache.settings.category) await askForChanges()
-    if (!SeriesSettingsCache.settings.category) throw new Error('The series settings have not come')
+    if (!SeriesSettingsCache.settings.category) throw new Error('The series settings could not be loaded')
   },
 
-  /** Asks for changes since the last time. Without an answer that can be read the stored settings hold. */
+  /** Asks for changes since the last time. If no readable answer comes, the stored settings stay. */
   refresh: () => attempt('SeriesSettingsCache', askForChanges),
 }
 

@@ -1,17 +1,17 @@
 import { DecodeError, type FieldReader } from '@/models/decodeRecord'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 
-/** Among values of other kinds. */
+/** Tells a photo of the phone's library from the other values of a draft. */
 export const isDraftPhoto = (value: unknown): value is AlbumAsset =>
   typeof value === 'object' && value !== null && 'id' in value && 'kind' in value && 'duration' in value
 
-/** A field of a draft that holds a photo of the library, as it is. */
+/** Reads a field of a draft that holds a photo of the phone's library. */
 export const draftPhoto: FieldReader<AlbumAsset> = (value) => {
   if (isDraftPhoto(value)) return value
   throw new DecodeError('photo expected')
 }
 
-/** The photos of a draft, wherever in it they stand. */
+/** All photos of a draft, at any depth. */
 export function photosIn(draft: object): AlbumAsset[] {
   const photos: AlbumAsset[] = []
   JSON.stringify(draft, (_, value) => {
@@ -21,7 +21,7 @@ export function photosIn(draft: object): AlbumAsset[] {
   return photos
 }
 
-/** A copy of the draft without these photos. Lists close up over them. */
+/** A copy of the draft without these photos. Lists get shorter, without gaps. */
 export const withoutPhotos = (draft: object, gone: readonly AlbumAsset[]): object =>
   JSON.parse(JSON.stringify(draft), (_, value) => {
     if (isDraftPhoto(value) && gone.some(({ id }) => id === value.id)) return undefined

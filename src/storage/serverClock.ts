@@ -1,24 +1,24 @@
 import { phoneClock, serverTime } from '@/core/serverTime'
 import { PreferencesStore } from './PreferencesStore'
 
-/** Kept for what is written and shown without a line. */
+/** Stored, so that times are also right offline. */
 const clockAhead = 'CHAT_CLOCK_AHEAD'
 
 phoneClock.ahead = PreferencesStore.getInt(clockAhead)
 
-/** `seconds` as frames carry them. */
+/** `seconds` since 1970, as chat frames tell them. */
 export function setServerTime(seconds: number) {
   if (!(seconds > 0)) return
   phoneClock.ahead = Date.now() - Math.floor(seconds * 1000)
   PreferencesStore.putInt(clockAhead, phoneClock.ahead)
 }
 
-/** So much may lie in the line, and between two clocks that are right. */
+/** Milliseconds by which two clocks may differ and still count as right, with the delay of the network. */
 const tolerance = 60_000
 
 /**
- * By the date of a reply, which was written after `sentAt` on this phone's clock. It is told in whole seconds: only a clock that
- * is wrong is put right by it, and frames do the rest.
+ * Compares this phone's clock with the `Date` header of a reply, whose request left at `sentAt`. The header has whole seconds, so it
+ * only corrects a clock that is clearly wrong. Chat frames tell the time more exactly.
  */
 export function checkServerTime(date: unknown, sentAt: number) {
   const written = Date.parse(String(date))

@@ -2,14 +2,14 @@ import { useRef, useState } from 'react'
 import { useOwned } from '@/core/bloc/useBloc'
 import { DraftStore } from './DraftStore'
 
-/** A draft that belongs to its page: whoever leaves that gives it up. A reload does not come by here. */
+/** Deletes a draft when the user leaves its page. A reload keeps it: components do not unmount then. */
 export function usePageDraft(thing: string) {
   useOwned(() => ({ close: () => DraftStore.write(thing, undefined) }))
 }
 
 /**
- * What somebody fills in, the way to change it, and the form as it is by now, before a page has drawn it. Each change is kept
- * in the draft; one without a part gives the whole draft up.
+ * A form that is saved as a draft with each change. Returns the form, the function that changes it, and a ref to the latest form,
+ * which may not be drawn yet. `change()` without a part empties the form and deletes the draft.
  */
 export function useDraftForm<Form extends object>(thing: string, Type: new () => Form, start: Form | (() => Form)) {
   const [form, setForm] = useState(start)
