@@ -5,7 +5,7 @@ import { withPhone } from './withPhone.ts'
 
 const count = 60
 
-/** An album of large photos on its way to the phone: neither they nor their archive may lie in memory. */
+/** Saving an album of large photos on the phone: neither the photos nor their archive may be held in memory. */
 export function benchAlbums(): Promise<Figure[]> {
   return withPhone('12000000301', async ({ page, server, memory }) => {
     const photo = await largePhotos()
@@ -14,14 +14,14 @@ export function benchAlbums(): Promise<Figure[]> {
       return number ? async () => photo(Number(number)) : undefined
     })
     const save = (from: number, to: number) => inApp<void>(page, 'saveAlbum.ts', 'saveAlbum', { from, to })
-    // Whatever the first photos bring along stays out of it.
+    // Warm-up: what loads with the first photos is not measured.
     await save(0, 2)
     const before = memory()
     let most = before
     const watch = setInterval(() => {
       most = Math.max(most, memory())
     }, 250)
-    // Without a touch between them, the browser lets only one file through.
+    // The browser allows a second download only after another click.
     await page.mouse.click(1, 1)
     const archive = page.waitForEvent('download', { timeout: 300_000 })
     await save(2, 2 + count)

@@ -6,15 +6,15 @@ import { build } from 'vite'
 import { buildAssets } from '../scripts/buildAssets.ts'
 import { withServer } from './withServer.ts'
 
-/** There are hundreds of scenes: a busy machine takes its time. */
+/** In minutes. There are hundreds of scenes, and the machine may be busy. */
 const patience = 40
 
-/** So many scenes are open side by side. */
+/** Scenes that are open at the same time. */
 const phones = 6
 
 type OnScene = (phone: Page, frame: Locator) => Promise<void>
 
-/** Ends when nothing has turned for a while, so that pictures have faded in. Some scenes load for ever. */
+/** Waits until no spinner has shown for a while, so that pictures have faded in. Not for ever: some scenes always show one. */
 async function waitForContent() {
   const end = performance.now() + 15_000
   for (let calm = 0; calm < 3 && performance.now() < end; calm++) {

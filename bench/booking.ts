@@ -3,7 +3,7 @@ import { requestsDuring } from './requestsDuring.ts'
 import { signIn } from './signIn.ts'
 import { withServer } from './withServer.ts'
 
-/** What stands between a customer's choice and his payment. */
+/** The requests between a customer's choice and the payment page. */
 export function benchBooking(): Promise<Figure[]> {
   return withServer(async (address, browser, server) => {
     const page = await browser.newPage({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true })
@@ -21,7 +21,7 @@ export function benchBooking(): Promise<Figure[]> {
       await button('现在支付').waitFor()
       await page.waitForTimeout(1000)
     })
-    // The third asks for the dots of the tabs: his phone, as all others, is told of each step.
+    // The third loads the dots of the tabs: the customer's phones, too, are told of each step of an order.
     return [{ name: 'From 立刻预订 to the payment page', value: asked, limit: 3, unit: 'requests' }]
   })
 }

@@ -1,6 +1,6 @@
 import type { CDPSession } from 'playwright'
 
-/** How long the page's thread was busy with something, in milliseconds. */
+/** How long the page's main thread was busy while `run` ran, in milliseconds. */
 export async function busyTime(session: CDPSession, run: () => Promise<unknown>): Promise<number> {
   const total = async () => {
     const { metrics } = await session.send('Performance.getMetrics')

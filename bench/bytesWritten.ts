@@ -1,6 +1,6 @@
 import { RecordFile } from '../server/store/RecordFile.ts'
 
-/** Runs something and tells how many bytes of records it has written. */
+/** The bytes of records that `run` writes. */
 export async function bytesWritten(run: () => unknown): Promise<number> {
   const { write } = RecordFile.prototype
   let bytes = 0

@@ -33,7 +33,7 @@ async function addressOf(server: ChildProcess): Promise<string> {
   throw new Error('The server did not start')
 }
 
-/** For a list, and for a photo in a size that nobody has asked for. */
+/** The longest wait for a list, and for a photo in a size that is not cached yet. */
 async function longestWait(address: string): Promise<number> {
   const headers = { 'user-agent': 'somebody else' }
   let longest = 0
@@ -47,7 +47,7 @@ async function longestWait(address: string): Promise<number> {
   return longest
 }
 
-/** How long others wait while one caller does his worst. All have processes of their own: nobody waits for himself. */
+/** How long others wait while one caller overloads the server. Each has its own process, so that the load does not delay the clock. */
 export async function benchCallers(): Promise<Figure[]> {
   const figures: Figure[] = []
   for (const wish of wishes) {

@@ -16,7 +16,7 @@ const work = {
   imgs: [{ img_url: 'files/seed/photo-017.jpg', width: '1080', height: '720' }],
 }
 
-/** What a work asks for when it is opened from its card. It has to be there before anything is answered. */
+/** The requests of a work that is opened from its card. The work has to show before any of them is answered. */
 async function openWork(page: Page, address: string): Promise<number> {
   await page.route('**/main/recommend/**', (route) => route.fulfill({ json: { ret: '90', data: [work] } }))
   await look(page, address)
@@ -40,7 +40,7 @@ const photoSize = 20
 
 const photo = (place: number) => `files/seed/photo-${String(place + 1).padStart(3, '0')}.jpg`
 
-/** An article of large photos: the MB that come before somebody scrolls, and what has moved when all have come. */
+/** An article of large photos: the MB that load before the user scrolls, and the layout shifts until all are there. */
 async function openArticle(page: Page, address: string) {
   const imgs = Array.from({ length: photoCount }, (_, place) => ({
     ...{ img_url: photo(place), width: '6000', height: String(4000 + (place % 3) * 2000) },
@@ -49,7 +49,7 @@ async function openArticle(page: Page, address: string) {
   await page.route('**/works/independent_display/**', (route) =>
     route.fulfill({ json: { ret: '90', data: { type: '3', article_id: 'a1', title: '二十张照片', body, imgs } } }),
   )
-  // The server knows of no such article, and its page would close.
+  // Without this answer the page would close, for the server does not know the article.
   await page.route('**/comments/**', (route) => route.fulfill({ json: { ret: '90', data: [] } }))
   let megabytes = 0
   page.on('response', (response) => {
@@ -82,7 +82,7 @@ async function openArticle(page: Page, address: string) {
   return { atFirst, moved }
 }
 
-/** Opening a work and an article: what they ask for, and whether they stand still. */
+/** Opening a work and an article: what they load, and whether anything moves meanwhile. */
 export function benchEntries(): Promise<Figure[]> {
   return withServer(async (address, browser) => {
     const requests = await openWork(await openPage(browser), address)

@@ -1,9 +1,9 @@
 /*
- * One caller who does his worst: a process of its own, started with the server's address and what to ask for. It goes on until it is
- * ended.
+ * A caller that tries to overload the server (denial of service). It runs as a process of its own, started with the server's address
+ * and the kind of requests, until it is killed.
  */
 
-/** So many of his requests are under way at any moment. */
+/** Requests that are under way at the same time. */
 const width = 60
 
 const json = (body: string) => ({ method: 'POST', headers: { 'content-type': 'application/json' }, body })
@@ -42,7 +42,7 @@ async function ask(): Promise<void> {
   return ask()
 }
 
-/** By the socket of the chats, as fast as it takes them. */
+/** Sends messages by the chat socket, as fast as it takes them. */
 async function writeToAll() {
   const login = { username: '12000000303', status: '0', password: 'Quovix2026' }
   const cookies = (await fetch(`${address}/usr/login/`, json(JSON.stringify(login)))).headers.getSetCookie().join()

@@ -22,7 +22,7 @@ const entry = (number: number) => ({
   imgs: [{ img_url: 'files/seed/photo-017.jpg', width: '1080', height: String(720 + (number % 7) * 120) }],
 })
 
-/** A feed of 1,000 entries, whatever the demo data hold. */
+/** Answers with a feed of 1,000 entries, which is more than the demo data has. */
 async function serveLongFeed(page: Page) {
   await page.route('**/main/recommend/**', (route) => {
     const begin = Number(new URL(route.request().url()).searchParams.get('range_begin'))
@@ -71,7 +71,7 @@ export function benchHomeFeed(): Promise<Figure[]> {
         while (list.scrollHeight < before + 4000) await new Promise(requestAnimationFrame)
       })
 
-    // The first one also loads what the chats need.
+    // Warm-up: the first follow also loads what the chats need.
     await follow()
     const followEarly = await busyTime(session, follow)
     const times: number[] = []

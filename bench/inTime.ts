@@ -1,4 +1,4 @@
-/** No measurement waits for ever: what it looks for may have another shape by now. */
+/** A timeout: a measurement may wait for an element that the app no longer has. */
 export async function inTime<T>(run: Promise<T>, minutes = 12): Promise<T> {
   let timer: NodeJS.Timeout | undefined
   const end = new Promise<never>((_, reject) => {

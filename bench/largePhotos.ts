@@ -6,7 +6,7 @@ export async function largePhotos(): Promise<(index: number) => Buffer> {
   const photo = await sharp({ create: { width: 6000, height: 4000, channels: 3, background: 'black', noise } })
     .jpeg({ quality: 95 })
     .toBuffer()
-  // The first values of the table by which the decoder multiplies.
+  // The first values of the quantization table. Changing one gives another photo of the same size.
   const table = photo.indexOf(Buffer.from([0xff, 0xdb])) + 6
   return (index) => {
     const copy = Buffer.from(photo)

@@ -1,7 +1,7 @@
 import { visitScenes } from './board.ts'
 import type { Figure } from './Figure.ts'
 
-/** Sums up what has moved on the screen without a finger's doing. */
+/** The sum of all layout shifts so far. */
 const readShift = () =>
   new Promise<number>((resolve) => {
     const observer = new PerformanceObserver((list) => {
@@ -13,7 +13,7 @@ const readShift = () =>
     setTimeout(resolve, 100, 0)
   })
 
-/** Whether pictures and lists keep their place while they come: of each scene of the board. */
+/** Opens each scene of the board, and counts those whose content moves while pictures and lists load. */
 export async function benchLayoutShift(): Promise<Figure[]> {
   const moving: string[] = []
   await visitScenes(async (phone) => {

@@ -47,7 +47,7 @@ async function pan(page: Page, distance: number) {
   await page.waitForLoadState('networkidle')
 }
 
-/** Tiles that travel a second time when somebody pans there and back. */
+/** Tiles that are fetched again when the user pans there and back. */
 async function panThereAndBack(): Promise<Figure> {
   const fetched: string[] = []
   await withServer(async (address, browser) => {

@@ -55,7 +55,7 @@ async function readingTimes(messages: number) {
   }
 }
 
-/** Tells of each trip to the database. */
+/** Calls `tell` for each trip to the database. Returns the function that ends this. */
 async function watchTrips(tell: (statements: readonly Statement[]) => void) {
   const database = await ChatDatabase.open()
   const { run } = database as unknown as { run(statements: readonly Statement[]): Promise<unknown> }
@@ -75,7 +75,7 @@ async function countTrips(work: () => Promise<unknown>): Promise<number> {
   return trips
 }
 
-/** Sends so many messages and resolves when the last has left. */
+/** A stand-in for the chat socket. `done` resolves when it has sent this many messages. */
 function openLine(messages: number, onSent = () => {}): { line: ChatLine; done: Promise<void> } {
   let finish = () => {}
   const done = new Promise<void>((resolve) => {
@@ -96,7 +96,7 @@ async function tripsForText(): Promise<number> {
   await ChatDatabase.open()
   const { line, done } = openLine(1)
   ChatOutbox.lineOpened(line)
-  // A new line begins with a look for what has waited for it.
+  // A new line first looks for messages that wait for it.
   await sessionList()
   const trips = await countTrips(async () => {
     await ChatOutbox.send({ message: draft(1) })

@@ -24,7 +24,7 @@ const measureInApp = () =>
     return { name: 'Longest task while 200 messages come in', value: Math.min(...rounds), limit: 50, unit: 'ms' }
   })
 
-/** Whoever writes or reads in a chat must not wait for the list below it. */
+/** A user in an open chat must not wait for the list of chats below it. */
 const measureUnderChat = () =>
   withPages(async (address, browser): Promise<Figure> => {
     const page = await browser.newPage({ viewport: { width: 375, height: 812 } })

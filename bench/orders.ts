@@ -78,7 +78,7 @@ function bookingTime(server: LocalServer, count: number): number {
   store.tables.entries.put({ ...series, form: { ...series.form, workdays: [0, 1, 2, 3, 4, 5, 6] } })
   const afternoon = midnightBefore(server.clock.now()) + 100 * day + 16 * hour
   const times = Array.from({ length: tries }, (_, index) => {
-    // Another hour each time: his last choice, still unpaid, makes room.
+    // Another hour each time. It replaces the customer's last choice, which is unpaid.
     const beginsAt = afternoon + (index % 2) * hour
     const start = performance.now()
     bookShoot(server, customer, { seriesId, packageNum: 1, beginsAt, activity: '1' })
@@ -87,7 +87,7 @@ function bookingTime(server: LocalServer, count: number): number {
   return times.sort((one, other) => one - other)[tries / 2] ?? Number.NaN
 }
 
-/** What the server takes for orders, whatever has gathered around them. */
+/** What orders cost the server, with large albums and thousands of older orders. */
 export async function benchOrders(): Promise<Figure[]> {
   const folder = mkdtempSync(join(tmpdir(), 'quovix-bench-'))
   const server = await createServer({ folder })

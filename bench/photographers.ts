@@ -10,7 +10,7 @@ import { withServer } from './withServer.ts'
 const applied = 12
 const albums = 1000
 
-/** Which part of an application's photos leaves the phone. */
+/** The share of an application's photos that is sent: the phone makes them smaller. */
 const sentShare = () =>
   withPhone('12000000301', async ({ page, server, folder }) => {
     const photo = await largePhotos()
@@ -64,7 +64,7 @@ const longAlbumList = () =>
     return { most, requests }
   })
 
-/** What becoming a photographer takes, and what being one for years. */
+/** An application to become a photographer, and the albums of one after many years. */
 export async function benchPhotographers(): Promise<Figure[]> {
   const share = await sentShare()
   const { most, requests } = await longAlbumList()

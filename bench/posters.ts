@@ -5,7 +5,7 @@ import { withPages } from './withPages.ts'
 
 const address = 'files/large/0.jpg'
 
-/** The poster of a large photo, on a phone with a fine display. */
+/** What the poster of a large photo loads, on a phone with a high resolution. */
 export function benchPosters(): Promise<Figure[]> {
   return withPages(async (pages, browser, server) => {
     const photo = await largePhotos()

@@ -1,4 +1,4 @@
-/** What something takes of the processor, in milliseconds: other work on the machine does not count. */
+/** The CPU time of `run`, in milliseconds. Other work on the machine does not count. */
 export async function processorTime(run: () => unknown): Promise<number> {
   const before = process.cpuUsage()
   await run()

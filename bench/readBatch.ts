@@ -7,7 +7,7 @@ import { readOfflineMessage } from '@/im/OfflineWindow'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 
-/** Takes in what has come from so many friends while the phone was away. `run` measures it. */
+/** Receives a message from each of this many friends, as after a time offline. `run` measures it. */
 export async function readBatch(messages: number, run: (read: () => Promise<void>) => Promise<void>) {
   const account = `traveller ${crypto.randomUUID()}`
   AppGlobals.currentUser = UserProfile.of({ username: account })

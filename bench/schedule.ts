@@ -35,7 +35,7 @@ async function serveOrders(page: Page, count: number) {
   })
 }
 
-/** Each order has a crew. */
+/** Each order in the page has this button. */
 const crews = (page: Page) => page.getByLabel('安排团队')
 
 /** How busy the page is from the tap on the tab until a shoot is there. */
@@ -43,14 +43,14 @@ async function openingTime(page: Page, session: CDPSession): Promise<number> {
   await page.reload()
   const tab = page.getByRole('button', { name: '摄影计划' })
   await tab.waitFor()
-  // The start has work of its own.
+  // Let the start of the app finish first.
   await page.waitForTimeout(1000)
   const past = page.waitForResponse(/before=/)
   const time = await busyTime(session, async () => {
     await tab.click()
     await crews(page).filter({ visible: true }).first().waitFor()
   })
-  // It comes behind the rest.
+  // The past orders load last.
   await past
   return time
 }
@@ -61,7 +61,7 @@ async function median(page: Page, session: CDPSession): Promise<number> {
   return times.sort((one, other) => one - other)[2] ?? Number.NaN
 }
 
-/** A photographer's schedule, whatever has gathered there over the years. */
+/** A photographer's schedule with the orders of many years. */
 export function benchSchedule(): Promise<Figure[]> {
   return withServer(async (address, browser, server) => {
     const page = await browser.newPage({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true })

@@ -8,7 +8,7 @@ import { processorTime } from './processorTime.ts'
 const works = 2000
 const tries = 7
 
-/** Words that differ in how they are found: as they are, by their pairs, and by nothing but what is similar. */
+/** Words that are found in different ways: as typed, by pairs of characters, and only by what is similar. */
 const searches = ['keywords=胶片', 'keywords=杭州汉服旅拍&sort_by=hot_cnt', 'keywords=宝宝骑马 330106']
 
 const median = (values: number[]) => values.sort((one, other) => one - other)[Math.floor(values.length / 2)] ?? 0

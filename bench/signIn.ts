@@ -3,8 +3,8 @@ import type { LocalServer } from '../server/LocalServer.ts'
 import { tableKeys } from '../server/tables/tables.ts'
 
 /**
- * Signs in a demo account whose news has all been read. Else the first start brings that of months, and each order in it asks
- * for all orders anew, whatever is being measured.
+ * Signs in a demo account without its stored chat messages. Else the first start would receive those of months, and each order
+ * among them would load all orders anew, which disturbs the measurement.
  */
 export async function signIn(page: Page, address: string, { store }: LocalServer, username: string) {
   const { letters } = store.tables

@@ -18,14 +18,14 @@ const pages = {
   'page of stories': '/usr/my_story/?username=100000301&range_begin=0&range_end=20',
 }
 
-/** What a request takes. The best of some rounds, for the garbage collector comes when it likes. */
+/** The CPU time of a request: the best of some rounds, for the garbage collector may run in the others. */
 async function costOf({ http }: LocalServer, path: string): Promise<number> {
   const costs: number[] = []
   for (let round = 0; round < rounds; round++) {
     const time = await processorTime(async () => {
       for (let index = 0; index < tries; index++) {
         const { data } = (await http.inject(encodeURI(path))).json()
-        if (!data?.length) throw new Error(`Nothing comes from ${path}`)
+        if (!data?.length) throw new Error(`Empty answer from ${path}`)
       }
     })
     costs.push(time / tries)
@@ -33,7 +33,7 @@ async function costOf({ http }: LocalServer, path: string): Promise<number> {
   return Math.min(...costs)
 }
 
-/** What a long answer takes on the line, against what it says. */
+/** The compressed size of a long answer, against the plain one. */
 async function sentShare({ http }: LocalServer): Promise<number> {
   const url = '/main/recommend/?range_begin=0&range_end=100'
   const sent = await http.inject({ url, headers: { 'accept-encoding': 'gzip' } })

@@ -5,7 +5,7 @@ import { withServer } from './withServer.ts'
 const runs = 5
 const phone = { viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true }
 
-/** What is looked for to know that something shows. */
+/** Selectors that match once a page is shown. */
 const signs = { login: '[data-route="/loginMobilePage"] input', tabs: 'nav' }
 
 interface Start {
@@ -13,7 +13,7 @@ interface Start {
   firstPaint: number
   login: number
   tabs: number
-  /** How much the phone had got until then. */
+  /** Requests that were answered before. */
   requestsBeforeLogin: number
   requestsBeforeTabs: number
 }
@@ -30,7 +30,7 @@ async function start(address: string, browser: Browser): Promise<Start> {
     uploadThroughput: bytesPerSecond,
   })
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  // Noted by the page itself: each question from outside takes the slow phone a while.
+  // Measured within the page: each call from outside takes a while on the slowed-down processor.
   await page.addInitScript((signs) => {
     new MutationObserver(() => {
       for (const [name, selector] of Object.entries(signs))
@@ -44,7 +44,7 @@ async function start(address: string, browser: Browser): Promise<Start> {
     (names) => names.map((name) => performance.getEntriesByName(name)[0]?.startTime ?? Number.POSITIVE_INFINITY),
     ['first-contentful-paint', 'login', 'tabs'],
   )
-  // What a page asks for as it appears has not held it up.
+  // Count by the time of the answer: requests that a page sends as it appears have not delayed it.
   const answered = await page.evaluate(() =>
     (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).map(({ responseEnd }) => responseEnd),
   )

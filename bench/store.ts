@@ -13,7 +13,7 @@ const seconds = (run: () => unknown): number => {
   return (performance.now() - start) / 1000
 }
 
-/** What the server's store takes for small changes, and for reading a service of some age. */
+/** How long the server's store takes for small changes, and for a start with many records. */
 export function benchStore(): Figure[] {
   const folder = mkdtempSync(join(tmpdir(), 'quovix-bench-'))
   const like = (index: number) => ({ username: String(index), target: 'w2001', at: index })

@@ -3,13 +3,13 @@ import { tableKeys } from '../server/tables/tables.ts'
 
 const copies = 9
 
-/** What grows with the people of a service. Its circles stay as they are. */
+/** Tables that grow with the number of users. Circles stay as they are. */
 const growing = [
   ...(['accounts', 'follows', 'memberships', 'entries', 'likes', 'comments', 'shares'] as const),
   ...(['orders', 'bookings', 'cameristEvaluations'] as const),
 ]
 
-/** Puts all people of the demo data there nine times more, under other names, with all that they have made. In memory alone. */
+/** Copies all users of the demo data nine times, under other names, with all their records. In memory alone. */
 export function growTenfold({ store: { tables } }: LocalServer) {
   const { accounts, entries, orders } = tables
   const names = new Set([

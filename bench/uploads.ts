@@ -6,7 +6,7 @@ import { largePhotos } from './largePhotos.ts'
 import { inApp } from './views.ts'
 import { withPhone } from './withPhone.ts'
 
-/** So many are compared with a bare loop; then the memory is looked at for the first time. */
+/** Photos for the comparison with a bare loop. After them, the memory is measured for the first time. */
 const few = 10
 const all = 40
 
@@ -19,7 +19,7 @@ async function writePhotos(folder: string, count: number): Promise<string[]> {
   })
 }
 
-/** The queue with large photos. Whatever stays of each photo would show after thirty of them. */
+/** The upload queue with large photos. A memory leak would show after thirty of them. */
 export function benchUploads(): Promise<Figure[]> {
   return withPhone('12000000201', async ({ page, server: { store }, folder, memory }) => {
     await inApp(page, 'sendPhotos.tsx', 'openChooser')

@@ -12,10 +12,10 @@ import { withServer } from './withServer.ts'
 /** With more fans than anybody else in the demo data. */
 const star = '100000202'
 
-/** So many are enough: the next thousands come like the first. */
+/** Enough to measure: further ones load in the same way. */
 const mostFans = 1000
 
-/** Scrolls a list of people to its end. Each is known by his number: names are not unique. */
+/** Scrolls a list of users to its end. They are shown by user name, because nicknames are not unique. */
 async function meetAll(page: Page) {
   // Pages overlap, so no place in the list tells who is beyond the last one.
   const fans = new Set<string>()
@@ -51,14 +51,14 @@ async function meetAll(page: Page) {
       // The last page may have come before its last rows are drawn.
       const isOver = quietFrames > 10 && document.body.textContent?.includes('我是有底线的')
       if (isOver) return { met: met.size, most, twice }
-      // On from the last one, so that nobody is passed over unseen.
+      // On from the last row, so that none is skipped.
       rows.at(-1)?.row.scrollIntoView()
       await new Promise(requestAnimationFrame)
     }
   })
 }
 
-/** As somebody who was sent there. */
+/** Opens a user's page by a shared link, and then that of a fan. */
 const visitStar = () =>
   withServer(async (address, browser, server) => {
     const page = await browser.newPage({ viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true })
@@ -66,9 +66,9 @@ const visitStar = () =>
     await page.goto(`${address}/?t=51&c=${star}&u=100000301`)
     const fans = page.getByRole('button', { name: /粉丝$/ })
     await fans.waitFor()
-    if (Number.parseInt((await fans.textContent()) ?? '', 10) < mostFans) throw new Error('He has few fans')
+    if (Number.parseInt((await fans.textContent()) ?? '', 10) < mostFans) throw new Error('The user has too few fans')
     const { met, most, twice } = await meetAll(page)
-    // From one of them to the next: all that a start loads has come.
+    // Measured at a second page, because the first one also loads what the start needs.
     const asked = await requestsDuring(page, async () => {
       await Promise.all([
         page.waitForResponse(/\/usr\/(my_story|works_show)\//),
@@ -78,13 +78,13 @@ const visitStar = () =>
           .click(),
       ])
       await page.getByRole('tab', { name: '赞过' }).last().waitFor()
-      // Whatever else the page may want.
+      // Time for further requests.
       await page.waitForTimeout(500)
     })
     return { most, wrong: Math.abs(mostFans - met) + twice, asked }
   })
 
-/** Which part of a photo leaves the phone when it becomes a face. */
+/** The share of a photo that is sent when it becomes an avatar: the phone makes it smaller. */
 const sentShare = () =>
   withPhone('12000000301', async ({ page, server, folder }) => {
     const photo = (await largePhotos())(0)
@@ -95,11 +95,11 @@ const sentShare = () =>
     await inApp(page, 'sendPhotos.tsx', 'takeIn')
     await inApp(page, 'sendPhotos.tsx', 'sendFace')
     const [face] = server.relations.looseUploadsOf('100000301')
-    if (!face) throw new Error('The face has not arrived')
+    if (!face) throw new Error('The avatar has not arrived')
     return face.size / photo.length
   })
 
-/** What it takes to look at people, and to show oneself. */
+/** Users' pages and their lists of fans, and a new avatar. */
 export async function benchUserCentre(): Promise<Figure[]> {
   const { most, wrong, asked } = await visitStar()
   return [

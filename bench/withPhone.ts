@@ -12,7 +12,7 @@ import { withPages } from './withPages.ts'
 interface Phone {
   page: Page
   server: LocalServer
-  /** For files that the person has. */
+  /** For the user's own files, such as photos. */
   folder: string
   /** What the whole browser takes, in MB. */
   memory: () => number
@@ -32,11 +32,11 @@ export function withPhone<T>(mobile: string, run: (phone: Phone) => Promise<T>):
       const page = browser.pages()[0] as Page
       await page.goto(address)
       await page.getByRole('button', { name: '随便逛逛' }).waitFor()
-      // Behind the app's back: it has no chats to load.
+      // Without the app, so that it does not load the chats.
       const data = { username: mobile, status: '0', password: 'Quovix2026' }
       await browser.request.post(`${address}usr/login/`, { data })
       await inApp(page, 'takeLogin.ts', 'takeLogin')
-      // Ends before the pages go.
+      // A shorter timeout than that of `withPages`, which closes the pages.
       return await inTime(run({ page, server, folder, memory: () => browserMemory(profile) }), 10)
     } finally {
       await browser.close()

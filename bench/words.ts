@@ -13,7 +13,7 @@ const repeated = (run: () => unknown) =>
 /** The check walks a text once, whatever stands in it: ten times the text takes ten times as long. */
 export async function benchWords(): Promise<Figure[]> {
   const words = buildTrie(readFileSync('src/wordfilter/words.txt', 'utf8').split('[sensitive]')[1]?.split('\n') ?? [])
-  // A character that begins many words, but none of them.
+  // The character that begins the most words. Alone it is none.
   const [first] = [...words].sort(([, one], [, other]) => other.size - one.size)[0] ?? ['']
   const texts: [name: string, make: (length: number) => string][] = [
     ['a chat', (length) => '周六下午三点在断桥见，记得带伞。'.repeat(length).slice(0, length)],

@@ -11,7 +11,7 @@ const photos = 12
 /** Pictures and the map's tiles. */
 const notCounted = ['/files/', '/outside/']
 
-/** What a new series asks of the line, and of the phone while it is typed. */
+/** The requests of a new series, and the time that a typed character takes. */
 export function benchWriteSeries(): Promise<Figure[]> {
   return withPhone('12000000201', async ({ page, folder }) => {
     const files = Array.from({ length: photos }, (_, index) => join(folder, `photo-${index}.jpg`))

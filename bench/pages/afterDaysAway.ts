@@ -9,7 +9,7 @@ export async function longestTask(): Promise<number> {
   await readBatch(200, async (read) => {
     observer.observe({ type: 'longtask' })
     await read()
-    // The last task is told after its end.
+    // The last task is reported after its end.
     await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
   })
   observer.disconnect()

@@ -22,14 +22,14 @@ const frame = () => new Promise(requestAnimationFrame)
 let accounts = 0
 let root: Root | undefined
 
-/** Another account, which has nothing on this phone. */
+/** Signs in a new account, which has no data on this phone. */
 async function signIn() {
   AppGlobals.currentUser = UserProfile.of({ username: me })
   AppGlobals.switchTablesTo(`${me} ${Date.now()} ${accounts++}`)
   await ChatDatabase.open()
 }
 
-/** So many messages of a friend. Each fifth is long, so that the rows differ in height. */
+/** Stores this many messages of a friend. Each fifth is long, so that the rows differ in height. */
 async function fill(messages: number) {
   const database = await ChatDatabase.open()
   const first = Number(nextMessageId()) - messages * 1e6
@@ -101,7 +101,7 @@ interface LayoutShift extends PerformanceEntry {
   sources: { previousRect: DOMRect; currentRect: DOMRect }[]
 }
 
-/** Reads a long chat backwards, a third of a screen at a time. `jumps`: rows on the screen that went another way. */
+/** Reads a long chat backwards, a third of a screen at a time. `jumps`: rows that did not move with the scrolling. */
 export async function readBackwards(messages: number): Promise<{ rows: number; jumps: number; read: number }> {
   await signIn()
   await fill(messages)
@@ -157,7 +157,7 @@ export async function facesOf(members: number): Promise<number> {
   return most
 }
 
-/** The messages that are drawn again by something that does not concern them: a letter, then an answer to one of them. */
+/** Counts messages that are redrawn without need: when the user types a character, and when another message changes its status. */
 export async function redrawnMessages(): Promise<number> {
   await signIn()
   await fill(100)
@@ -179,7 +179,7 @@ export async function redrawnMessages(): Promise<number> {
   for (let calm = 0; calm < 30; calm++) await frame()
   const [last] = await chatPage('friend0')
 
-  if (drawn.size === 0) throw new Error('Nothing tells what is drawn')
+  if (drawn.size === 0) throw new Error('The drawing of messages was not noticed')
   drawn.clear()
   const field = document.querySelector<HTMLTextAreaElement>('[data-route="/chatPage"] textarea')
   field?.focus()

@@ -16,7 +16,7 @@ export async function decodedAgain(): Promise<number> {
     return postMessage.apply(this, letter)
   } as typeof postMessage
   await showAll()
-  if (decoded !== assets.length) throw new Error('Nobody decodes where it was looked for')
+  if (decoded !== assets.length) throw new Error('The decoding of photos was not noticed')
   await showAll()
   Worker.prototype.postMessage = postMessage
   return decoded - assets.length

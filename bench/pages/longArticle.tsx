@@ -14,7 +14,7 @@ function makeArticle(length: number): ArticleDraft {
   return ArticleDraft.of({ blocks })
 }
 
-/** What a letter takes, in milliseconds, that is typed into an article of so many blocks. */
+/** How many milliseconds a typed character takes in an article of this many blocks. */
 export async function longArticle(length: number): Promise<number> {
   DraftStore.write('article', makeArticle(length))
   const place = document.createElement('div')
@@ -31,7 +31,7 @@ export async function longArticle(length: number): Promise<number> {
     const start = performance.now()
     document.execCommand('insertText', false, '字')
     flushSync(() => {})
-    // Drawn by now; reading a size makes the browser lay it out too.
+    // React has drawn it. Reading a size forces the layout, too.
     if (place.offsetHeight === 0) throw new Error('The article has gone')
     times.push(performance.now() - start)
     await frame()

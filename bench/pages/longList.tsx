@@ -9,7 +9,7 @@ interface Row {
 
 const frame = () => new Promise(requestAnimationFrame)
 
-/** A list of so many rows, flung from end to end. */
+/** A list of this many rows, flung from end to end, and how long a new state takes. */
 export async function longList(length: number): Promise<{ rows: number; milliseconds: number }> {
   const page = async (): Promise<ListPage<Row>> => {
     const entries = Array.from({ length }, (_, id) => ({ id }))
@@ -39,7 +39,7 @@ export async function longList(length: number): Promise<{ rows: number; millisec
   for (let round = 0; round < 15; round++) {
     const start = performance.now()
     flushSync(() => bloc.change((entries) => entries))
-    // Drawn by now; reading a size makes the browser lay it out too.
+    // React has drawn it. Reading a size forces the layout, too.
     if (place.offsetHeight === 0) throw new Error('The list has gone')
     times.push(performance.now() - start)
     await frame()

@@ -49,7 +49,7 @@ async function takeIn(messages: number, to: string) {
   await isLast
 }
 
-/** How long so many messages take to come in, in milliseconds, with a chat over the list of all chats or with neither. */
+/** How many milliseconds the arrival of messages takes, with a chat open over the list of all chats or with neither. */
 export async function arrivalTime({ messages, hasScreens }: { messages: number; hasScreens: boolean }) {
   const me = signIn()
   await ChatDatabase.open()
@@ -57,7 +57,7 @@ export async function arrivalTime({ messages, hasScreens }: { messages: number; 
   if (hasScreens) {
     navigator.pushPage(<MessageCenterScreen active />)
     await openChat(ChatConversation.of(friend(0)))
-    // Both stand there and have been read.
+    // Both are shown by now, and have read their data.
     await new Promise((resolve) => setTimeout(resolve, 1500))
   }
   const start = performance.now()

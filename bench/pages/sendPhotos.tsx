@@ -39,7 +39,7 @@ const requestOf = ({ order, from, to }: Part): UploadRequest<'uploadTruing'> => 
   finishParams: order,
 })
 
-/** Puts the strip on the page, as people see it while a delivery leaves. */
+/** Shows the strip with the progress of an upload, as users see it during a delivery. */
 export function showStrip() {
   const place = document.createElement('div')
   place.style.cssText = 'position: fixed; inset: 0 0 auto; z-index: 9999'
@@ -54,14 +54,14 @@ export const sendByQueue = (part: Part) => sendTask(requestOf(part))
 export const sendApplication = () =>
   sendTask({ taskType: 'uploadIDCard', sourceItems: assets, finishParams: { real_name: '于小鱼', homepage: '' } })
 
-/** Makes the first photo the face of the account. */
+/** Makes the first photo the avatar of the account. */
 export const sendFace = () => saveProfile(ProfileDraft.of({ photo: assets[0] }), UserProfile.of({}), false)
 
 async function sendTask<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): Promise<number> {
   const queue = UploadImageTaskManager.instance
   const ended = firstValueFrom(
     queue.notifier.pipe(
-      // It begins with the last thing that happened.
+      // The first value is the state before this task.
       skip(1),
       filter(({ uploadState }) => uploadState === 'finish' || uploadState === 'error'),
       map(({ uploadState, message }) => uploadState === 'error' && (message ?? 'No line')),
@@ -74,7 +74,7 @@ async function sendTask<Type extends QVUploadImageTaskType>(request: UploadReque
   return performance.now() - start
 }
 
-/** The same with nothing but a loop. */
+/** The same without the queue, in a bare loop. */
 export async function sendInLoop(part: Part): Promise<number> {
   const start = performance.now()
   for (const { plan } of planSteps(requestOf(part)).filter((step) => step.isFile)) {

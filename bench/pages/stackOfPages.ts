@@ -11,7 +11,7 @@ const arrived = async (name: string) => {
   while (navigator.getShown().at(-1)?.settings.name !== name || !navigator.getShown().at(-1)?.arrived) await frames(1)
 }
 
-/** On a busy machine a page has arrived before its file. */
+/** On a busy machine, a page may have slid in before its code has loaded. */
 const filled = async () => {
   const isEmpty = (page: Element) => !page.textContent?.includes('联系我们')
   while ([...document.querySelectorAll(`[data-route="${RouteTable.contactUsPage}"]`)].some(isEmpty)) await frames(1)

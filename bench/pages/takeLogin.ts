@@ -1,4 +1,4 @@
 import { login } from '@/net/login'
 
-/** The page speaks for whoever has been signed in behind its back: else it would begin anew. */
+/** Takes over a login that was made outside the page. Otherwise the page would reload for the new user. */
 export const takeLogin = () => login.take()

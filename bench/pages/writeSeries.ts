@@ -32,13 +32,13 @@ async function until(isReached: () => boolean) {
   while (!isReached()) await frame()
 }
 
-/** The main page has asked for the settings long before. */
+/** Also loads the settings, as the main page does long before a series is written. */
 export async function signIn(username: string) {
   AppGlobals.currentUser = UserProfile.of({ username })
   await SeriesSettingsCache.ensure()
 }
 
-/** Goes through all steps with the chosen photos, as their photographer does, and publishes the series. */
+/** Goes through all steps with the chosen photos, as a photographer does, and publishes the series. */
 export async function publishSeries() {
   const { files } = document.getElementById('photos') as HTMLInputElement
   const { assets } = await importFiles([...(files ?? [])])
@@ -59,7 +59,7 @@ export async function publishSeries() {
   if (navigator.canPop) throw new Error('The series was not published')
 }
 
-/** What a letter costs in the last of so many packages, in milliseconds. */
+/** How many milliseconds a typed character takes in the last of this many packages. */
 export async function typeInPackages(count: number): Promise<number> {
   SeriesPublishForm.resetForm()
   SeriesPublishForm.of(SeriesType.Publish).change({ ...answers, packages: Array(count).fill(item) })
