@@ -11,21 +11,21 @@ export interface CanvasLines {
   /** As in theme.css. */
   weight?: 300 | 400
   align?: 'left' | 'center' | 'right'
-  /** What does not fit into so many ends in dots. */
+  /** The most lines: a longer text ends in dots. */
   lines?: number
 }
 
 const lineHeight = 1.4
 const dots = '...'
-/** They never begin a line: the one before has room for them at its end. */
+/** Signs that never begin a line: they may stick out at the end of the line before. */
 const closing = /^[，。！？、；：」》）,.!?;:~]$/
 
 const fontOf = ({ size, weight = 400 }: CanvasLines) =>
   `${weight} ${size}px ${getComputedStyle(document.body).fontFamily}`
 
-/** Texts on a canvas, which by itself knows neither lines nor their end. */
+/** Draws texts on a canvas, which by itself neither wraps nor shortens them. */
 export const CanvasText = {
-  /** Fetches the letters. The font comes in slices: a letter that is missing would be drawn in another font. */
+  /** Loads the font for the text. It comes in slices: a character whose slice is missing would be drawn in another font. */
   prepare: (content: CanvasLines) => document.fonts.load(fontOf(content), content.text + dots),
 
   draw(pen: CanvasRenderingContext2D, content: CanvasLines) {

@@ -7,11 +7,11 @@ it.each([
   ['12345.67', '1.2万', '1604.94'],
   ['99995', '10.0万', '1.3万'],
   ['250000000', '25000.0万', '3250.0万'],
-])('tells in short what %s yuan are, and what they would have cost', (total, income, saved) => {
+])('shortens %s yuan, and the commission saved on them', (total, income, saved) => {
   const summary = DirectSaleSummary.fromJson({ fc_order_total_price: total })
   expect([total, summary.savedCommission].map(shortAmount)).toEqual([income, saved])
 })
 
-it.each([{}, { fc_order_total_price: 'abc' }])('takes no %o for a figure', (reply) => {
+it.each([{}, { fc_order_total_price: 'abc' }])('refuses %o, which has no amount', (reply) => {
   expect(() => DirectSaleSummary.fromJson(reply)).toThrow()
 })

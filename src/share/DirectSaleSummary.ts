@@ -8,19 +8,19 @@ const amount: FieldReader<string> = (value) => {
   return yuan
 }
 
-/** What a photographer has sold by his own link. */
+/** What a photographer has sold by direct sale links. */
 export class DirectSaleSummary extends recordOf({
   fc_order_cnt: text,
   fc_order_total_price: required(amount),
 }) {
-  /** What the platform would have kept. */
+  /** The commission that the platform would have kept. */
   get savedCommission() {
     const { fc_order_total_price: total = '0' } = this
     return total === '0' ? total : ((Number(total) * commissionPercent) / 100).toFixed(2)
   }
 }
 
-/** 130.0, 1604.94, 1.2万: of this page alone. */
+/** Formats an amount as 130.0, 1604.94 or 1.2万, for the page of direct sales alone. */
 export function shortAmount(yuan = ''): string {
   if (!isNumeric(yuan)) return '0'
   const value = Number(yuan)

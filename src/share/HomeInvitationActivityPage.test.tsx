@@ -60,7 +60,7 @@ it.each([
     'K2M9XR',
     ['宋晚：已交易成功，金额599.00元，奖励17.97元已到账。', '阿澄：2026-04-02 08:00:00已注册Quovix。'],
   ],
-])('tells in tab %i what has come of each invitation, and shares the code %s', async (index, code, records) => {
+])('shows in tab %i the result of each invitation, and shares the code %s', async (index, code, records) => {
   const share = vi.spyOn(SharePanel, 'share').mockResolvedValue()
   const screen = await open(index)
   await expect.element(page.getByText('可提现117.97元')).toBeVisible()

@@ -17,7 +17,7 @@ import { InvitationView } from './InvitationView'
 import { invitationActivities } from './invitationActivities'
 
 interface HomeInvitationActivityPageProps {
-  /** 0 begins with the invitation of photographers, 1 with that of friends. */
+  /** The tab to begin with: 0 invites photographers, 1 friends. */
   index?: 0 | 1
 }
 
@@ -27,7 +27,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** What a user gets for those whom he brings, and what they have brought him so far. */
+/** The rewards for inviting others, and what the user's invitations have earned so far. */
 export function HomeInvitationActivityPage({ index }: HomeInvitationActivityPageProps) {
   const tabs = useTabs(index)
   const titles = (
@@ -56,7 +56,7 @@ function InviteActivityPage({ tab }: { tab: number }) {
   const bloc = useOwned(
     () => new RecordBloc(() => fetchRecord('/activity/join_activity_v1/', record(InvitationReply), { activity_type })),
   )
-  // The reward has just been withdrawn from here.
+  // The reward was withdrawn on a page that was opened from here.
   useEvent(ActivityCashSubmittedEvent, () => bloc.load())
   return <RecordPage bloc={bloc} buildContent={(reply) => <InvitationView tab={tab} reply={reply} />} />
 }

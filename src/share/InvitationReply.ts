@@ -5,21 +5,21 @@ const flag: FieldReader<boolean> = (value) => {
   throw new DecodeError('true or false expected')
 }
 
-/** Somebody who came with the user's code. */
+/** A user who has joined with this user's code. */
 export class InvitationRecord extends recordOf({
   nickname: text,
-  /** Since when a friend has his account, or a photographer his certificate. */
+  /** When the friend registered, or the photographer was certified. */
   since: fromKeys(text, 'register_tm', 'register_success_tm'),
-  /** Whether a shoot has been brought to its end. */
+  /** Whether a first order was completed. */
   attended: flag,
   order_money: text,
-  /** What it has earned the user. */
+  /** The reward that the signed-in user got for it. */
   share_money: text,
 }) {}
 
 const guests = listOf(record(InvitationRecord))
 
-/** How the user's invitations stand. */
+/** The state of the user's invitations and rewards. */
 export class InvitationReply extends recordOf({
   my_camerist_code: text,
   my_consumer_code: text,
@@ -28,7 +28,7 @@ export class InvitationReply extends recordOf({
   num: text,
   /** What can be withdrawn, of both activities. */
   total_bill_cnt: text,
-  /** He was invited as a photographer himself, and has sold for as much as that takes. */
+  /** The signed-in user was invited as a photographer, too, and has sold enough for the reward. */
   camerist_ac_over: flag,
   money_cnt: text,
   camerist_list: guests,

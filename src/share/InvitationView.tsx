@@ -15,12 +15,12 @@ import { SharePanel } from './SharePanel'
 import { InvitationShareInfo } from './shareContent'
 
 interface InvitationViewProps {
-  /** The place in `invitationActivities`. */
+  /** The index in `invitationActivities`. */
   tab: number
   reply: InvitationReply
 }
 
-/** One of the activities: what it offers, how it goes, and what has come of it. */
+/** One of the activities: its offer, its steps, and the user's results. */
 export function InvitationView({ tab, reply }: InvitationViewProps) {
   const activity = invitationActivities[tab]
   if (!activity) return null
@@ -91,7 +91,7 @@ const InvitationRecords = ({ records }: { records: [string, string?, string?][] 
   </section>
 )
 
-/** The second part is what counts. */
+/** Emphasises the second part, which is the reward. */
 const Highlighted = ({ parts: [before, reward, after] }: { parts: [string, string?, string?] }) => (
   <>
     {before}

@@ -14,12 +14,12 @@ import { posterContent } from './posterContent'
 import { posterTexts } from './posterLayout'
 import { type Shareable, shareLink } from './shareContent'
 
-/** What has not come by then is left out: nobody waits longer for a poster. */
+/** In milliseconds. Parts that have not loaded by then are left out of the poster. */
 const patience = 10_000
 
 const inTime = <Result>(step: string, run: () => Promise<Result>) => attempt(step, () => within(patience, run()))
 
-/** One that cannot be had is left out. */
+/** Undefined if the picture cannot be loaded: it is left out. */
 const loadPicture = (address: string) =>
   inTime('loadPicture', async () => {
     if (!address) return undefined
@@ -27,7 +27,7 @@ const loadPicture = (address: string) =>
     return loadUiImage(found.file)
   })
 
-/** One of the app's own: here they may be drawings, which `loadUiImage` does not know. */
+/** Loads a picture of the app itself. The build may inline it as an SVG, which `loadUiImage` cannot decode. */
 const loadOwn = (address: string) =>
   inTime('loadOwn', async () => {
     const image = Object.assign(new Image(), { src: address })
@@ -36,11 +36,11 @@ const loadOwn = (address: string) =>
   })
 
 export const PosterRenderer = {
-  /** Draws the poster of a record: its picture, whose it is, and a code that leads to it. A PNG. */
+  /** Draws the poster of a record: its picture, its author, and a QR code with its link. Resolves to a PNG. */
   async render(record: Shareable): Promise<File> {
     const content = posterContent(record)
     const { picture = '', photo = '', standIn } = content
-    // It is looked at on phones, and printed, wherever it was made.
+    // At least twice the screen's width: the poster is viewed on phones and printed, even if it was made on a coarser screen.
     const width = Math.floor(ScreenMetrics.screenWidth * Math.max(2, window.devicePixelRatio))
     const [shown, face, logo] = await Promise.all([
       loadPicture(networkImageAddress(picture, QVImageType.full, width, 1)),
@@ -60,7 +60,7 @@ export const PosterRenderer = {
     shown?.close()
     face?.close()
     const file = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve))
-    if (!file) throw new Error('No room for a poster')
+    if (!file) throw new Error('The canvas could not be encoded')
     return new File([file], 'Quovix.png', { type: file.type })
   },
 }

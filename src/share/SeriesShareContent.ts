@@ -5,7 +5,7 @@ import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 
 /** A series as it is shared. */
 export class SeriesShareContent {
-  /** The photographer's face. */
+  /** The photographer's avatar. */
   photo = ''
   title = ''
   place = ''

@@ -3,7 +3,7 @@ import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import type { Shareable } from './shareContent'
 
-/** The door of all share buttons. What lies behind it is fetched when somebody shares. */
+/** Opens the share sheet, for all share buttons. Its code is loaded when the user first shares something. */
 export const SharePanel = {
   share: (record: Shareable) =>
     openOnAnswer(

@@ -5,7 +5,7 @@ interface ShareRebateProps {
   onTap: () => void
 }
 
-/** Tells a customer what he and a friend get when the friend books: a bar across the page. */
+/** A banner across the page: what the customer and a friend get when the friend books. */
 export const ShareRebateBanner = ({ onTap }: ShareRebateProps) => (
   <DebouncedTapArea className={styles.banner} onTap={onTap}>
     <span className={styles.ribbon}>分享好友预约，各得3%返现</span>

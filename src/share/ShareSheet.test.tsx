@@ -16,7 +16,7 @@ const told = () => page.getByRole('alert').query()?.textContent ?? ''
 const share = vi.fn<(data: ShareData) => Promise<void>>()
 const askShare = vi.spyOn(wechatSdk, 'askShare')
 
-/** Gives the browser a share of its own, as phones have it. */
+/** Gives the browser the Web Share API, which phones have. */
 function equip({ isFresh = true } = {}) {
   Object.defineProperties(navigator, {
     canShare: { value: () => true, configurable: true },
@@ -61,7 +61,7 @@ it.each([
   ['refused', true, async () => ({ errCode: -1 }), '分享失败'],
   ['lost on its way', true, () => Promise.reject(new Error('no line')), '分享失败'],
   ['called back', false, async () => ({ errCode: 0 }), ''],
-])('asks by itself where pages may not share, and says when a message is %s', async (_, isWanted, answer, text) => {
+])('opens a dialog where pages may not share, and tells if a message is %s', async (_, isWanted, answer, text) => {
   equip()
   share.mockRejectedValue(new DOMException('', 'NotAllowedError'))
   askShare.mockResolvedValue(isWanted)
@@ -72,7 +72,7 @@ it.each([
   expect(ask).toHaveBeenCalledTimes(isWanted ? 1 : 0)
 })
 
-it('keeps a poster that has come too late for the next tap', async () => {
+it('shows a poster that was ready too late for the tap, and shares it at the next tap', async () => {
   equip({ isFresh: false })
   showShareSheet(work)
   await tap('朋友圈')

@@ -25,10 +25,10 @@ const options = {
   download: { title: '下载海报', icon: AppImages.downloadPoster },
 }
 
-/** Where something can go. */
+/** A target to share to. */
 type ShareOption = keyof typeof options
 
-/** Offers the ways on which a record can be shared. */
+/** Offers the ways to share a record. */
 export function showShareSheet(record: Shareable) {
   const targets: ShareOption[] = ['friend', WX_SESSION, WX_TIMELINE, 'poster']
   const act = (option: ShareOption) => {
@@ -36,7 +36,7 @@ export function showShareSheet(record: Shareable) {
     if (option === WX_SESSION || option === WX_TIMELINE) return chooseForm(record, option)
     openPoster(preparePoster(record), (poster) => showPosterSheet(record, poster))
   }
-  // A photographer sells to people outside: friends in the app find him without his link.
+  // Direct sales are for customers outside the app: friends in it find the photographer without a link.
   showTargets('分享', isDirectSale(record) ? targets.slice(1) : targets, act)
 }
 
@@ -44,7 +44,7 @@ const sendToFriend = (sharedata: Shareable | File) =>
   requireLogin(() => navigator.push(RouteTable.homeShareChaterSelectPage, { sharedata }))
 
 function chooseForm(record: Shareable, platform: QVSharePlatform) {
-  // Drawn while one still chooses.
+  // Draw the poster while the user still chooses.
   const poster = preparePoster(record)
   poster.catch(() => {})
   ActionSheet.showOptions([{ title: '图文链接' }, { title: '海报' }], (index) => {

@@ -5,7 +5,7 @@ import { FilePicture } from '@/ui/visual/FilePicture'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './WechatShareCard.module.css'
 
-/** What WeChat itself would ask on a phone, before it sends a message. Resolves with whether it goes out. */
+/** Asks what WeChat itself would ask on a phone before it sends a message. Resolves to whether the user agrees. */
 export function askWechatShare(message: WechatShareMessage): Promise<boolean> {
   const isForAll = message.scene === QVSharePlatform.WX_TIMELINE
   return askInAlertBox({

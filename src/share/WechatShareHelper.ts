@@ -5,7 +5,7 @@ import { type QVSharePlatform, type WechatShareMessage, type WechatShareOutcome,
 import { LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
 import type { ShareContent } from './shareContent'
 
-/** Sends to WeChat and tells when that has failed. Whoever cancels reads nothing. */
+/** Shares to WeChat, and shows a message if that fails, but none if the user cancels. */
 export const WechatShareHelper = {
   shareWebPage: (content: ShareContent, platform: QVSharePlatform) => send({ scene: platform, ...content }),
   shareImage: (image: File, platform: QVSharePlatform) => send({ scene: platform, image }),

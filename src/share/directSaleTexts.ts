@@ -6,7 +6,7 @@ interface Section {
   items: [name: string, text: string][]
 }
 
-/** What speaks for selling by an own link. */
+/** The advantages of direct sale links. */
 export const directSaleSections: Section[] = [
   {
     title: '什么情况用直销',

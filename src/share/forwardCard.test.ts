@@ -21,13 +21,13 @@ it.each([
     SeriesShareContent.from({ title, spu_id: 's1' }, { username: '201' }, CircleItem.fromJson({ imgs }).imgs as never),
     { nid: 's1', nid_type: '5' },
   ],
-])('names %s on its card, whatever its title is', (_, record, values) => {
+])('writes the card of %s, whatever signs its title has', (_, record, values) => {
   const card = ForwardNotice.fromMapText(forwardCard(record))
   expect(card).toMatchObject({ username: '201', img: 'files/a.jpg', ...values })
   expect(card.title?.replaceAll('\u00a0', ' ')).toBe(title)
 })
 
-it('invites to a circle in the name of whoever passes it on', () => {
+it('invites to a circle in the name of the user who forwards it', () => {
   AppGlobals.currentUser = UserProfile.of({ username: '301', nickname: '小鱼' })
   const card = forwardCard(CircleItem.fromJson({ circle_id: 'c1', circle_name: '海边', imgs: [] }))
   expect(card).toBe('{username: 301, nid: c1, nid_type: 6, title: 我在「海边」星球，邀您加入!, nickname: 小鱼}')
@@ -40,7 +40,7 @@ it.each([
   'works/up_series/?spu_id=s1107&x=',
   'files/../works/up_series/?spu_id=s1107&x=.jpg',
   'files/%2e%2e/usr/pickup_sms',
-])('takes files of the service for pictures, and nothing else: %s', (address) => {
+])('accepts only the server’s own files as pictures, not %s', (address) => {
   const card = ForwardNotice.fromMapText(`{nid: w1, title: ${address}, img: ${address}, photo: ${address}}`)
   expect({ ...card }).toEqual({ nid: 'w1', title: address })
 })

@@ -6,7 +6,7 @@ import { FeedEntry } from '@/models/entries/FeedEntry'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { SeriesShareContent } from './SeriesShareContent'
 
-/** What can be passed on in a chat. */
+/** What can be forwarded to a chat as a card. */
 export type Forwardable = FeedEntry | CircleItem | SeriesShareContent
 
 export const isForwardable = (record: object): record is Forwardable =>

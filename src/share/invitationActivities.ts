@@ -3,7 +3,7 @@ import { moneyText } from '@/core/moneyText'
 import { AppImages } from '@/ui/AppImages'
 import type { InvitationRecord, InvitationReply } from './InvitationReply'
 
-/** What has come of an invitation, in three parts: the one in the middle is the reward. */
+/** The result of an invitation, in three parts: the one in the middle is the reward. */
 type Sentence = [before: string, reward?: string, after?: string]
 
 interface InvitationActivity {

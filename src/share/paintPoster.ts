@@ -15,9 +15,9 @@ interface PosterParts {
   logo?: Picture
 }
 
-/** Phones limit a canvas: a taller picture is cut at so many times its width. */
+/** Phones limit the size of a canvas: a taller picture is cut at this multiple of its width. */
 const tallest = 3
-/** Above a face that has no picture behind it. */
+/** The space above an avatar that has no picture behind it. */
 const emptyHead = 137
 const codeSide = 60
 
@@ -29,7 +29,7 @@ export function paintPoster(canvas: HTMLCanvasElement, { width, content, link, p
   const height = top + bandHeight
   Object.assign(canvas, { width, height: Math.floor(height * scale) })
   const pen = canvas.getContext('2d')
-  if (!pen) throw new Error('No room for a poster')
+  if (!pen) throw new Error('The canvas has no 2D context')
 
   pen.imageSmoothingQuality = 'high'
   pen.scale(scale, scale)
@@ -37,7 +37,7 @@ export function paintPoster(canvas: HTMLCanvasElement, { width, content, link, p
   pen.fillRect(0, 0, posterWidth, height)
   if (picture) pen.drawImage(picture, 0, 0, posterWidth, whole)
   pen.fillStyle = 'white'
-  // Also over the end of a picture that is cut.
+  // Also covers the rest of a picture that is cut.
   pen.fillRect(0, top, posterWidth, bandHeight)
   const [right, bottom] = [posterWidth - margin, height - margin].map((edge) => edge * scale) as [number, number]
   paintQrCode(pen, link, { right, bottom, side: codeSide * scale })
@@ -61,7 +61,7 @@ function fillCircle(pen: CanvasRenderingContext2D, { x, y, radius }: Circle) {
   pen.fill()
 }
 
-/** Its middle, when it is no square. */
+/** Draws the middle of a picture that is not square. */
 function drawFace(pen: CanvasRenderingContext2D, face: Picture, { x, y, radius }: Circle) {
   const scale = (2 * radius) / Math.min(face.width, face.height)
   const [width, height] = [face.width * scale, face.height * scale]

@@ -5,11 +5,11 @@ import { canvasColor, colors } from '@/ui/colors'
 interface CodePlace {
   right: number
   bottom: number
-  /** About so large: its squares take whole pixels each, or cameras would see a blur. */
+  /** The approximate size: each square takes whole pixels, or cameras would see a blur. */
   side: number
 }
 
-/** Fails when the text is too long for a code. */
+/** Draws a QR code. Fails when the text is too long for one. */
 export function paintQrCode(pen: CanvasRenderingContext2D, text: string, { right, bottom, side }: CodePlace) {
   const { modules } = create(text, { errorCorrectionLevel: 'L' })
   const count = modules.size

@@ -7,17 +7,17 @@ import { AppImages } from '@/ui/AppImages'
 import { SeriesShareContent } from './SeriesShareContent'
 import { InvitationShareInfo, imageOf, isDirectSale, type Shareable } from './shareContent'
 
-/** What a poster says of its record. */
+/** The texts and pictures on the poster of a record. */
 export interface PosterContent {
-  /** Of the author or, for a circle, of whoever brings others in. */
+  /** The avatar of the author or, for a circle, of the user who shares it. */
   photo?: string
   nickname?: string
   picture?: string
-  /** One of the app's own, where there is no picture. */
+  /** A picture of the app itself, in place of one that is missing. */
   standIn?: string
   title?: string
   subtitle?: string
-  /** For people: they stand in the middle, with their face on the edge of the picture. */
+  /** For the poster of a user: the texts are centred, and the avatar is on the edge of the picture. */
   isPerson?: boolean
   invitationCode?: string
 }
@@ -34,7 +34,7 @@ function ratingOf({ score, fans_cnt }: Pick<CameristSummary, 'fans_cnt'> & { sco
   return `综合评分 ${grade ?? ''}     粉丝 ${fansText(fans_cnt)}`
 }
 
-/** The first picture of the text. */
+/** The first picture in the text of an article. */
 function articlePicture({ body = [] }: ArticleItem): string | undefined {
   const first = body.find(({ imgs }) => Array.isArray(imgs) && imgs.length > 0)?.imgs?.[0]
   return typeof first === 'string' ? first : undefined

@@ -12,12 +12,12 @@ export const margin = 25
 
 const textWidth = posterWidth - 2 * margin
 
-/** Where the author's face is: in a row under the title or, for people, on the edge of the picture. */
+/** The place of the author's avatar: in a row under the title or, for the poster of a user, on the edge of the picture. */
 export function facePlace({ isPerson, title }: PosterContent) {
   return isPerson ? { x: posterWidth / 2, y: 0, radius: 37 } : { x: 42, y: title ? 71 : 51, radius: 17 }
 }
 
-/** The words, each in its place however long they are. */
+/** The texts, each at a fixed place, however long the others are. */
 export function posterTexts(content: PosterContent): CanvasLines[] {
   const { title = '', nickname = '', subtitle = '' } = content
   const [dark, plain, pale] = [colors.dark, colors.poster, colors.tertiary].map(canvasColor) as [string, string, string]
@@ -36,7 +36,7 @@ export function posterTexts(content: PosterContent): CanvasLines[] {
     return [name, { text: subtitle, ...centred, y: 73, size: 14, color: pale, lines: 2 }]
   }
   const right = { x: margin, width: textWidth, align: 'right' } as const
-  // The code stands beside the name.
+  // Narrower, because the invitation code is beside the name.
   const inner = { ...centred, x: 86, width: 203 }
   return [
     { ...name, ...inner },

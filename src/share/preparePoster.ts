@@ -3,7 +3,7 @@ import type { Shareable } from './shareContent'
 
 export interface PreparedPoster {
   file: File
-  /** A smaller copy. The phone's share wants a fresh tap: there is no time to make it then. */
+  /** A smaller copy. It is made in advance, because the phone's share dialog opens only right after a tap. */
   forWechat: File
 }
 

@@ -54,7 +54,7 @@ it.each<[name: string, record: Shareable, chat: [string, string], moments: [stri
     ['我在Quovix预约网红摄影师', '凭邀请码注册返现3%：K7'],
     ['Quovix-全球严选网红摄影师种、拔草平台，等你来约！凭邀请码注册返现3%：K7'],
   ],
-])('has the words for %s, in a chat and in the moments', (_, record, ...expected) => {
+])('writes the texts for %s, for a chat and for the moments', (_, record, ...expected) => {
   const texts = [QVSharePlatform.WX_SESSION, QVSharePlatform.WX_TIMELINE].map((platform) => {
     const { title, description } = shareContent(record, platform)
     return description === undefined ? [title] : [title, description]

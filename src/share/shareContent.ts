@@ -32,10 +32,10 @@ export class InvitationShareInfo extends recordOf({
 
 export type Shareable = Forwardable | UserProfile | CameristSummary | InvitationShareInfo
 
-/** What is shared as a direct sale brings its photographer the whole price. */
+/** Whether a record is shared as a direct sale, which brings its photographer the whole price. */
 export const isDirectSale = (record: Shareable) => 'shareKind' in record && record.shareKind === 'directSale'
 
-/** The address of the picture that stands for a record; empty without one. */
+/** The address of a record's picture; empty without one. */
 export function imageOf(record: Shareable): string {
   if (record instanceof InvitationShareInfo) return record.cover ?? ''
   if (record instanceof UserProfile) return record.photo_url ?? ''
@@ -44,7 +44,7 @@ export function imageOf(record: Shareable): string {
   return first?.img_url ?? ''
 }
 
-/** Whose it is, its kind, and its id: `DeepLinkHandler` reads them back. */
+/** The owner, the kind and the id of a record, as its link holds them: `DeepLinkHandler` reads them back. */
 function objectOf(record: Shareable): [owner: string | undefined, kind: string, id?: string] {
   const { directSale, circle, invitation, person, series } = linkKinds
   if (record instanceof CircleItem) return ['', circle, record.circle_id]
@@ -76,13 +76,13 @@ interface ShareTexts {
   description?: string
 }
 
-/** A link with what stands for it in a chat or in the moments. */
+/** A link, with the texts and the picture that WeChat shows for it in a chat or in the moments. */
 export interface ShareContent extends ShareTexts {
   web_url: string
   image_url?: string
 }
 
-/** For links by which both sides get something back. */
+/** For links that give both sides money back. */
 const discount = '通过此链接预约优惠3%'
 const photographers = 'Quovix-超人气摄影师预约'
 
