@@ -52,7 +52,7 @@ async function remove(text: string) {
   await page.getByRole('button', { name: '确定' }).click()
 }
 
-it('finishes below the entry a reply that was begun on the page of its floor', async () => {
+it('continues a reply below the entry that was begun on the page of the top-level comment', async () => {
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90', { data: 9 }))
   const field = page.getByPlaceholder('说点什么...')
   await field.last().fill('傍晚')
@@ -67,7 +67,7 @@ it('finishes below the entry a reply that was begun on the page of its floor', a
   expect(vi.mocked(ApiClient.post).mock.lastCall?.[1]).toMatchObject({ comment: '傍晚六点', floor_id: 5 })
 })
 
-it('closes when the floor itself is deleted, and its replies are no longer counted', async () => {
+it('closes when the top-level comment itself is deleted, and its replies are no longer counted', async () => {
   await remove('几点拍的呀')
   await expect.poll(() => navigator.canPop).toBe(false)
   await expect.element(page.getByText('几点拍的呀')).not.toBeInTheDocument()
@@ -75,7 +75,7 @@ it('closes when the floor itself is deleted, and its replies are no longer count
   expect(model.commented_cnt).toBe('1')
 })
 
-it('closes when its floor has gone elsewhere, and leaves what was to be said there below the entry', async () => {
+it('closes when the top-level comment was deleted elsewhere, and turns the unsent reply into a comment on the entry', async () => {
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse(Answer.gone, {}, '这条评论已被删除'))
   const field = page.getByPlaceholder('说点什么...')
   await field.last().fill('傍晚')
@@ -88,7 +88,7 @@ it('closes when its floor has gone elsewhere, and leaves what was to be said the
   await expect.element(page.getByText('回复 @小鱼')).not.toBeInTheDocument()
 })
 
-it('closes with the last reply, and leaves the floor', async () => {
+it('closes when the last reply is deleted, and keeps the top-level comment', async () => {
   await remove('回答1')
   await expect.element(page.getByRole('heading', { name: '回复(1)' })).toBeVisible()
   await remove('回答2')

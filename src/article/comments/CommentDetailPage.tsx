@@ -17,10 +17,10 @@ import type { ContentDetailBloc } from './ContentDetailBloc'
 import { showCommentMenu } from './showCommentMenu'
 
 interface CommentDetailPageProps {
-  /** The floor. */
+  /** The top-level comment. */
   model: CommentItem
   nidModel: FeedEntry
-  /** That of the entry's page, which is open below: what changes here changes there. */
+  /** The holder of the entry's page, which is open below: changes show on both pages. */
   comment2list_bloc: ContentDetailBloc
 }
 
@@ -30,7 +30,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** One floor with all its replies. */
+/** A top-level comment with all its replies. */
 export function CommentDetailPage({ model, nidModel, comment2list_bloc: comments }: CommentDetailPageProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const input = useRef<CommentInput>(null)

@@ -6,7 +6,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './CommentEntryRow.module.css'
 
-/** Invites to comment, above the comments: the viewer's own face and a box that opens the field. */
+/** Above the comments: the user's own avatar, and a box that opens the comment field. */
 export function CommentEntryRow({ onTap }: { onTap: () => void }) {
   const { username, nickname } = AppGlobals.currentUser ?? {}
   const face = useSubject(AppGlobals.user, (user) => user?.photo_url)

@@ -56,8 +56,12 @@ async function send(text?: string) {
 }
 
 it.each([
-  ['the line breaks', new ApiResponse('0', {}, '网络连接超时~'), '评论失败'],
-  ['the author hears his followers only', new ApiResponse(Answer.followersOnly, { data: -1 }, '仅限关注'), '仅限关注'],
+  ['the network fails', new ApiResponse('0', {}, '网络连接超时~'), '评论失败'],
+  [
+    'the author only accepts comments of followers',
+    new ApiResponse(Answer.followersOnly, { data: -1 }, '仅限关注'),
+    '仅限关注',
+  ],
 ])('keeps the text when %s, and sends it again as it was', async (_, response, reason) => {
   await open()
   await (await send('好看'))()
@@ -74,7 +78,7 @@ it.each([
   expect(DraftStore.read('comment')).toBeUndefined()
 })
 
-it('gives the text back to whoever has left before it failed, and takes it away when it arrives after all', async () => {
+it('restores the text if sending fails after the user has left, and clears it when it has arrived after all', async () => {
   const first = await open()
   await (await send('好看'))()
   await first.unmount()
@@ -92,7 +96,7 @@ it('gives the text back to whoever has left before it failed, and takes it away 
 
 const toSugar = { floor_id: 12, to_user: '304', to_user_nickname: '唐果' }
 
-it('answers whom it was meant for until it has arrived, or the field was left', async () => {
+it('keeps the addressee of a reply until it has arrived, or the user has left the field', async () => {
   await SensitiveWordFilter.load()
   const first = await open()
   first.reply()
@@ -122,7 +126,7 @@ it('answers whom it was meant for until it has arrived, or the field was left', 
   for (const request of sent().slice(2)) expect(request).not.toHaveProperty('floor_id', 12)
 })
 
-it('sends a text to whom it was meant for, though another is answered meanwhile, and then answers that one', async () => {
+it('keeps the addressee of a text that is being sent when the user chooses another comment, and answers that one next', async () => {
   const { reply } = await open()
   await (await send('大家好'))()
   reply()
@@ -139,7 +143,7 @@ it('sends a text to whom it was meant for, though another is answered meanwhile,
   ])
 })
 
-it('lets a guest keep what he has written, and leads him back to it from the login', async () => {
+it('keeps what a guest has typed, and reopens the entry after the login', async () => {
   AppGlobals.currentUser = undefined
   const bar = <CommentInputBar ref={null} entry={entry} />
   const look = { transition: PageRouteType.fade, duration: 0 }

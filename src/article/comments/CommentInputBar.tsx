@@ -13,20 +13,20 @@ import styles from './CommentInputBar.module.css'
 import { useWriting } from './useWriting'
 
 export interface CommentInput {
-  /** Opens the keyboard. What is written then answers this comment, if there is one. */
+  /** Focuses the field. With `comment`, the text becomes a reply to it. */
   open: (comment?: CommentItem) => void
 }
 
 interface CommentInputBarProps {
   ref: Ref<CommentInput>
   entry: FeedEntry
-  /** All that is written here answers within it. */
+  /** On the page of a top-level comment: all texts become replies below it. */
   floor?: CommentItem
-  /** Beside the closed field: counts, with their taps. */
+  /** Buttons beside the field while it is closed. */
   children?: ReactNode
 }
 
-/** At the lower edge of a page: where one comments. While somebody writes, the page above is dimmed. */
+/** The comment field at the bottom of a page. While the user types, the page above is dimmed. */
 export function CommentInputBar({ ref, entry, floor, children }: CommentInputBarProps) {
   const field = useRef<HTMLTextAreaElement>(null)
   const [isOpen, setOpen] = useState(false)
@@ -49,7 +49,7 @@ export function CommentInputBar({ ref, entry, floor, children }: CommentInputBar
           type="button"
           className={styles.scrim}
           aria-label="收起键盘"
-          // It would be gone before the tap has ended, and what lies below would get that.
+          // Keep the focus until the click: a blur would remove this layer first, and the click would hit the page below.
           onMouseDown={(event) => event.preventDefault()}
           onClick={closeKeyboard}
         />
@@ -73,7 +73,7 @@ export function CommentInputBar({ ref, entry, floor, children }: CommentInputBar
           onFocus={() => setOpen(true)}
           onBlur={() => {
             setOpen(false)
-            // Another app in front takes the focus for a while only.
+            // If another app comes to the front, the field loses the focus only for a while, and stays the active element.
             if (document.activeElement !== field.current) leave()
           }}
         />

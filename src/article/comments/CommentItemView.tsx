@@ -19,7 +19,7 @@ interface CommentItemViewProps {
   comment: CommentItem
   /** A tap on the comment, or on the reply shown with it. */
   onTap: (comment: CommentItem) => void
-  /** In a list of floors: the first reply is shown, and this leads to the others. */
+  /** Opens the other replies. Only in a list of top-level comments, which shows the first reply of each. */
   onOpenReplies?: () => void
   hasDivider?: boolean
 }

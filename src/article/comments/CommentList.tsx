@@ -16,10 +16,10 @@ import { showCommentMenu } from './showCommentMenu'
 
 interface CommentListProps {
   comments: ContentDetailBloc
-  /** Where the viewer writes. */
+  /** The comment field of the page. */
   input: RefObject<CommentInput | null>
   scroller: RefObject<HTMLDivElement | null>
-  /** The entry itself: it shows at once, whatever becomes of the comments. */
+  /** The entry itself. It shows at once, even if the comments fail to load. */
   header: ReactNode
 }
 

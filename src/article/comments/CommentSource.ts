@@ -4,7 +4,7 @@ import { HomeApi } from '@/home/HomeApi'
 import type { CommentItem } from '@/models/entries/CommentItem'
 import { showToast } from '@/platform/showToast'
 
-/** The floors of an entry. Each stays the same record when it comes again: the page of its replies may show it. */
+/** Loads the top-level comments of an entry. A later load updates the same records: the page of replies may show one of them. */
 export class CommentSource implements PageSource<CommentItem> {
   private readonly api = new HomeApi()
   private readonly floors = new Map<number | undefined, CommentItem>()

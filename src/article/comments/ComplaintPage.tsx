@@ -15,7 +15,7 @@ import styles from './ComplaintPage.module.css'
 
 interface ComplaintPageProps {
   nid?: string
-  /** Of a story, whose `nid` is its series. */
+  /** The id of a story. Its `nid` is then the id of the series. */
   story_id?: string
   type?: string
   /** The author. */
@@ -28,7 +28,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** The server knows them by their places, from 1. */
+/** The server gets their numbers, from 1: never change the order. */
 const reasons = ['垃圾营销', '涉黄信息', '人身攻击', '有害信息', '内容抄袭', '违法信息', '虚假数据', '其他']
 
 /** Tells the staff what is wrong with an entry. */

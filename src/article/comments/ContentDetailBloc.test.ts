@@ -17,7 +17,7 @@ import { sendComment } from './sendComment'
 let server: Awaited<ReturnType<typeof startTestServer>>['server']
 let entry: WorksItem
 
-/** The work that most is said about, as its author sees it: he may delete everything. */
+/** The work with the most comments, seen by its author, who may delete all of them. */
 beforeEach(async () => {
   const started = await startTestServer()
   server = started.server
@@ -44,14 +44,14 @@ async function allOnServer() {
 const numbers = (floors: CommentItem[]) =>
   floors.map(({ floor_id, sub_floor = [] }) => [floor_id, sub_floor.map((reply) => reply.sub_floor_id).sort()])
 
-it('shows what the server has, page after page, and counts it, whatever is posted and deleted meanwhile', async () => {
+it('shows the same comments and number as the server while comments are posted, deleted and loaded', async () => {
   const comments = new ContentDetailBloc(entry)
   const subscription = eventBus.on(CommentPostedEvent).subscribe(({ comment }) => comments.insertPosted(comment))
   const told: string[] = []
   eventBus.on(CommentCountEvent).subscribe(({ count }) => told.push(count))
   await comments.load(entry.id)
 
-  // Its answer gets lost, so it is sent again; then somebody says the same once more.
+  // The answer gets lost, so the comment is sent again. Then the same text is posted as a new comment.
   server.interfere = ({ request }) => void (request.method === 'POST' && request.raw.socket.destroy())
   await sendComment(entry, { comment: '谢谢大家', sending: '1' })
   expect(told).toEqual([])
@@ -90,7 +90,7 @@ it('shows what the server has, page after page, and counts it, whatever is poste
   subscription.unsubscribe()
 })
 
-it('shows other works of the circle also where nobody has said anything', async () => {
+it('shows other works of the circle also below an entry without comments', async () => {
   const { entries } = server.store.tables
   const silent = entries.all().find(({ id, kind }) => kind === 'work' && server.relations.commentsOf.count(id) === 0)
   const work = WorksItem.of({ id: silent?.id, type: '1', tags: ['日系'] })
@@ -100,7 +100,7 @@ it('shows other works of the circle also where nobody has said anything', async 
   await expect.poll(rows).toEqual(['none', { works: expect.arrayContaining([expect.any(WorksItem)]) }])
 })
 
-it('keeps what the server does not want deleted', async () => {
+it('keeps a comment if its deletion fails', async () => {
   const comments = new ContentDetailBloc(entry)
   await comments.load(entry.id)
   const [floor] = floorsOf(comments)

@@ -10,17 +10,17 @@ import { CommentSource } from './CommentSource'
 import { countComments } from './countComments'
 import { deleteComment } from './deleteComment'
 
-/** Works of a circle in which the entry stands, too. */
+/** Other works from a circle of the entry. */
 interface OtherWorks {
   works: WorksItem[]
 }
 
-/** A floor; a word that there is none; what else there is to see. */
+/** A top-level comment, the note that there is none, or the strip of other works. */
 export type CommentRow = CommentItem | 'none' | OtherWorks
 
 const pageSize = 20
 
-/** The comments below an entry: its floors, newest first, each with its replies. */
+/** The comments below an entry: top-level comments, newest first, each with its replies. */
 export class ContentDetailBloc extends PagedListBloc<CommentItem> {
   private readonly comments: CommentSource
   private readonly others: OtherWorks
@@ -41,8 +41,8 @@ export class ContentDetailBloc extends PagedListBloc<CommentItem> {
   }
 
   /**
-   * Puts in what has just been posted, unless it is there: the server answers with the same comment when it was sent twice. A new
-   * floor comes first, a reply where the page on which it was written shows it.
+   * Inserts a new comment, unless the list has it already: if a comment was sent twice, the server answers with the same one. A
+   * top-level comment comes first. The place of a reply depends on the page on which it was written.
    */
   insertPosted(comment: CommentItem, replyPlace: 'first' | 'last' = 'last') {
     const { floor_id, sub_floor_id } = comment
@@ -60,7 +60,7 @@ export class ContentDetailBloc extends PagedListBloc<CommentItem> {
     })
   }
 
-  /** Deletes a floor with its replies, or one reply. Tells whether it has gone. */
+  /** Deletes a top-level comment with its replies, or one reply. Tells whether that worked. */
   async delete(comment: CommentItem): Promise<boolean> {
     let hasGone = false
     await this.oneDeletion(async () => {
@@ -72,7 +72,7 @@ export class ContentDetailBloc extends PagedListBloc<CommentItem> {
     return hasGone
   }
 
-  /** Somebody has deleted it elsewhere. */
+  /** Removes a comment that was deleted elsewhere. */
   forget(floorId: number | undefined, replyId?: number) {
     const floor = this.comments.find(floorId)
     const gone = replyId === undefined ? floor : floor?.sub_floor?.find((reply) => reply.sub_floor_id === replyId)
@@ -98,7 +98,7 @@ export class ContentDetailBloc extends PagedListBloc<CommentItem> {
     return super.load(key)
   }
 
-  /** From one of its circles, by chance. There are none beside an article. */
+  /** Loads other works from a random circle of the entry. Not for articles. */
   private async loadOthers() {
     const { circles, id: nid } = this.entry
     const tag = circles[Math.floor(Math.random() * circles.length)]

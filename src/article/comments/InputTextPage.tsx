@@ -8,7 +8,7 @@ import styles from './InputTextPage.module.css'
 interface InputTextArguments {
   /** What was written before and could not be sent. */
   text?: string
-  /** Whoever keeps it while it is being written. */
+  /** Called with each change, so that the caller can keep a draft. */
   onChange?: (text: string) => void
 }
 
@@ -18,7 +18,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** A field over whatever is open. Closes with the text that was sent, empty ones too, or with nothing. */
+/** A text field over the open page. Closes with the text that was sent, even an empty one, or with nothing if cancelled. */
 export function InputTextPage({ text: start = '', onChange }: InputTextArguments) {
   const [text, setText] = useState(start)
   const send = () => navigator.pop(text)

@@ -6,7 +6,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './OtherWorksStrip.module.css'
 
-/** Where to go on from a work or a story. */
+/** Other works, shown among the comments of a work or a story. */
 export const OtherWorksStrip = ({ works }: { works: WorksItem[] }) => (
   <div className={styles.strip}>
     {works.map((work) => (

@@ -2,7 +2,7 @@ import { integer, recordOf, text } from '@/models/decodeRecord'
 import { DraftStore } from '@/storage/DraftStore'
 import type { CommentRequest } from './postComment'
 
-/** What is being written, and whom it answers. Nobody named: the author of the entry. */
+/** An unsent comment, and the user whom it answers. Without `to_user`, that is the author of the entry. */
 export type Writing = Pick<CommentRequest, 'comment' | 'to_user' | 'to_user_nickname' | 'floor_id' | 'sending'>
 
 class StoredComment extends recordOf({
@@ -18,7 +18,7 @@ const thing = 'comment'
 
 /** The comment typed last, as long as it has not been sent. */
 export const commentDraft = {
-  /** Nothing when it belongs to another entry. One that cannot be read counts as none. */
+  /** The draft, if it belongs to this entry and can be read. */
   read(nid: string | undefined): Writing | undefined {
     try {
       const { comment = '', ...draft } = StoredComment.fromJson(DraftStore.read(thing) ?? {})
@@ -32,7 +32,7 @@ export const commentDraft = {
     DraftStore.write(thing, writing.comment.trim() ? { ...writing, nid } : undefined)
   },
 
-  /** It has been sent. What was typed elsewhere since then stays. */
+  /** Deletes the draft of a comment that was sent. A newer text, typed elsewhere since, stays. */
   forget(nid: string | undefined, comment: string) {
     if (commentDraft.read(nid)?.comment.trim() === comment) DraftStore.write(thing, undefined)
   },

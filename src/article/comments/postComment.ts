@@ -12,9 +12,9 @@ export interface CommentRequest {
   to_user?: string
   to_user_nickname?: string
   comment: string
-  /** Makes it a reply in this floor. */
+  /** Makes it a reply below this top-level comment. */
   floor_id?: number
-  /** Stays when it is sent again: the same words under another one are a comment of their own. */
+  /** Idempotency key: the same when a comment is sent again. The same text with another key is a new comment. */
   sending?: string
 }
 
@@ -26,7 +26,7 @@ export class CommentPostedEvent {
   ) {}
 }
 
-/** Answers with the new comment, or with a text that says why there is none. Open lists of comments hear of it by themselves. */
+/** Resolves with the new comment, or with the reason of a failure. Open lists of comments learn of it by `CommentPostedEvent`. */
 export async function postComment(request: CommentRequest): Promise<CommentItem | string> {
   const { nid, nid_type, to_user, comment, to_user_nickname, floor_id, sending } = request
   const path = floor_id ? '/comments/comment_area_detail/' : '/comments/comment_area/'

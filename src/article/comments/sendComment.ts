@@ -5,10 +5,10 @@ import { commentDraft, type Writing } from './commentDraft'
 import { countComments } from './countComments'
 import { postComment } from './postComment'
 
-/** Numbers of comments: one that was sent twice counts once. */
+/** Ids of the comments counted so far: one that was sent twice counts once. */
 const counted = new Set<number | undefined>()
 
-/** Posts what somebody has written, and tells him how it went, wherever he is by then. Until it has arrived it stays a draft. */
+/** Posts a comment, and shows the result on whatever page is open by then. The draft stays until the comment has arrived. */
 export async function sendComment(entry: FeedEntry, writing: Writing) {
   await SensitiveWordFilter.prepare()
   if (SensitiveWordFilter.check(writing.comment, { prefix: '评论' }) !== FilterType.pass) return

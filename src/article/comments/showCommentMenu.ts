@@ -10,7 +10,7 @@ interface CommentActions {
   onDelete: () => void
 }
 
-/** What can be done with a comment. Only one's own can be deleted. */
+/** The menu of a comment. Users can only delete their own. */
 export function showCommentMenu({ comment, from_user }: CommentItem, { onReply, onDelete }: CommentActions) {
   const isOwn = from_user !== undefined && from_user === AppGlobals.currentUser?.username
   const askToDelete = () => ConfirmDialog.show('确定删除此评论', { cancelText: '取消', onConfirm: onDelete })

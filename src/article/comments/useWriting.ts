@@ -19,12 +19,12 @@ const answerTo = ({ floor_id, from_user, nickname }: CommentItem) => ({
   to_user_nickname: nickname,
 })
 
-/** To the author of the entry. */
+/** Addresses the author of the entry. */
 const unaddressed = { floor_id: undefined, to_user: undefined, to_user_nickname: undefined }
 
 /**
- * What is being written under an entry, or within one of its floors. A chosen comment is answered until the field is left; once the
- * text was sent, until it has arrived.
+ * The text that the user is writing below an entry, or below one of its top-level comments (`floor`). A reply keeps its addressee until
+ * the user leaves the field or, once it was sent, until it has arrived.
  */
 export function useWriting(entry: FeedEntry, floor?: CommentItem) {
   const blank: Writing = { comment: '', ...(floor && answerTo(floor)) }
@@ -34,7 +34,7 @@ export function useWriting(entry: FeedEntry, floor?: CommentItem) {
   }
   const [writing, setWriting] = useState(() => readDraft() ?? blank)
   const [isSending, setSending] = useState(false)
-  /** Chosen while the last text is on its way: that one still goes to whom it was meant for. */
+  /** The addressee of the next text, chosen while the last one is still being sent to its own addressee. */
   const [next, setNext] = useState<Partial<Writing>>()
   const [run] = useState(oneAtATime)
 
@@ -44,7 +44,7 @@ export function useWriting(entry: FeedEntry, floor?: CommentItem) {
     commentDraft.write(entry.id, changed)
   }
 
-  // A reply that was begun below an entry may be finished on the page of its floor, and the other way round.
+  // A reply that was begun on the entry's page may be finished on the page of its top-level comment, and the other way round.
   const isOnTop = useIsOnTop()
   const takeDraft = useEffectEvent(() => {
     const draft = readDraft()
@@ -59,7 +59,7 @@ export function useWriting(entry: FeedEntry, floor?: CommentItem) {
     if (wasFinishedThere || comment === writing.comment.trim()) setWriting({ ...blank, ...next })
   })
 
-  // What was to stand in a floor that has gone can still be said to all.
+  // The top-level comment was deleted: an unsent reply to it becomes a comment on the entry.
   useEvent(CommentGoneEvent, ({ floorId, replyId }) => {
     if (replyId !== undefined || writing.floor_id !== floorId) return
     if (writing.comment) change(unaddressed)

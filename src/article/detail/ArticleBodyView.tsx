@@ -13,7 +13,7 @@ import { DetailPicture } from './DetailPicture'
 interface ArticleBodyViewProps {
   article: ArticleItem
   content: ArticleParts
-  /** The header has no room for all of the first words. */
+  /** Whether to show the opening text here: the header had no room for all of it. */
   hasOpening: boolean
   scroller: RefObject<HTMLElement | null>
 }

@@ -22,7 +22,7 @@ it.each([
   await expect.poll(() => page.getByText(content, { exact: true }).elements()).toHaveLength(times)
 })
 
-it('leaves out what is of the wrong kind, and shows the rest', async () => {
+it('leaves out values of a wrong type, and shows the rest', async () => {
   await open([
     null,
     7,

@@ -25,7 +25,7 @@ import { useWayToComments } from './useWayToComments'
 
 interface ArticleDetailScreenProps {
   model: ArticleItem
-  /** Where it was tapped on its card. Left out, it is a preview for its author: there is nothing to talk about yet. */
+  /** Which part of its card was tapped. Left out for the author's preview, which has no comments yet. */
   from?: 'detail' | 'comment'
 }
 

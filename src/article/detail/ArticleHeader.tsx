@@ -14,7 +14,7 @@ interface ArticleHeaderProps {
   cover: EntryPicture | undefined
   /** The first words of the body. */
   opening: string | undefined
-  /** There is no room for all of them. */
+  /** Called if the header has no room for all of them. */
   onCut: () => void
   /** Gets the picture. */
   ref: Ref<HTMLDivElement>

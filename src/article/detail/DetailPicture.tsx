@@ -8,7 +8,7 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { WhenNear } from '@/ui/visual/WhenNear'
 import styles from './DetailPicture.module.css'
 
-/** On the server, or on the phone of whoever is still writing. */
+/** A picture on the server or, in a preview, a photo of the phone. */
 export type EntryPicture = ImageItem | AlbumAsset
 
 interface DetailPictureProps {
@@ -19,10 +19,10 @@ interface DetailPictureProps {
   onTap: () => void
 }
 
-/** That of the design. */
+/** The width of the screen in the design. */
 const width = 375
 
-/** A picture across the page, uncut. Its place is kept, and what nobody scrolls to loads nothing. */
+/** An uncropped picture across the page. Its space is reserved, and it loads lazily. */
 export function DetailPicture({ picture, place, scroller, onTap }: DetailPictureProps) {
   const ratio = picture.width && picture.height ? picture.width / picture.height : 1
   return (
@@ -48,7 +48,7 @@ export function DetailPicture({ picture, place, scroller, onTap }: DetailPicture
   )
 }
 
-/** A photo of the library, over all of its place. */
+/** A photo of the phone. It fills its container. */
 export function PhonePicture({ picture }: { picture: AlbumAsset }) {
   const { address } = useViewedPicture(picture)
   return address ? <img src={address} alt="" className={styles.phone} /> : <SmallSpinner />

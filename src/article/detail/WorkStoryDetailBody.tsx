@@ -13,7 +13,7 @@ import styles from './WorkStoryDetailBody.module.css'
 interface WorkStoryDetailBodyProps {
   entry: WorksItem | StoryItem
   scroller: RefObject<HTMLElement | null>
-  /** To a friend who will book. */
+  /** Recommends the work to a friend, for a reward if that friend books. */
   onShareRebate: () => void
 }
 
@@ -40,7 +40,7 @@ export function WorkStoryDetailBody({ entry, scroller, onShareRebate }: WorkStor
           <CameristCategoryRankCard story={entry} category={entry.spu_category && categoryName(entry.spu_category)} />
         </div>
       ) : (
-        // Without its series a work leads to no booking that could be told from others.
+        // The reward needs a series: without one, a booking cannot be traced back to this work.
         entry.relate_id && !isOwnEntry(entry) && <ShareRebateCard onTap={onShareRebate} />
       )}
     </article>

@@ -29,7 +29,7 @@ const open = (more: Partial<WorksItem> = {}) =>
     </div>,
   )
 
-it('shows the work when its comments cannot be had, and loads them when asked again', async () => {
+it('shows the work if its comments fail to load, and can load them again', async () => {
   await open()
   await expect.element(page.getByRole('heading', { name: '五月的风' })).toBeVisible()
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: [] }))
@@ -47,7 +47,7 @@ it('closes when the work was deleted on another phone', async () => {
 
 it.each<[string, Partial<WorksItem>, object]>([
   [
-    'with its friend, whatever was shared here',
+    'with the friend who recommended it, even after the user has shared the work',
     { relate_id: 's7', shareUser: '304', shareKind: 'recommended' },
     { spu_id: 's7', share_user: '304', activityType: BookingSource.friendsLink },
   ],
@@ -56,7 +56,7 @@ it.each<[string, Partial<WorksItem>, object]>([
 ])('books %s', async (_, more, booking) => {
   await open(more)
   const share = page.getByRole('button', { name: /立刻分享/ })
-  // It promises a reward that only the booking of its series can bring.
+  // The button promises a reward, which only a booking of the work's series can bring.
   expect(share.elements()).toHaveLength(more.relate_id ? 1 : 0)
   if (more.relate_id) {
     await share.click()

@@ -43,7 +43,7 @@ export function WorkStoryDetailPage({ model }: WorkStoryDetailPageProps) {
   useFollowed(model)
   useClosingWith(model)
 
-  /** A copy: the record tells by which link this page was found. */
+  /** Shares a copy, because `shareKind` of the record itself tells by which link the user has found this page. */
   const share = (shareKind?: WorksItem['shareKind']) =>
     requireLogin(() => SharePanel.share(model instanceof WorksItem ? WorksItem.of({ ...model, shareKind }) : model))
 
@@ -85,7 +85,7 @@ export function WorkStoryDetailPage({ model }: WorkStoryDetailPageProps) {
   )
 }
 
-/** Books the series behind a work; without one, its photographer tells what he offers. */
+/** Opens the series of a work, to book it. Without a series, it opens the photographer's page. */
 function BookButton({ work }: { work: WorksItem }) {
   if (isOwnEntry(work)) return null
   const { relate_id, shareKind, shareUser } = work

@@ -7,7 +7,7 @@ import type { EntryPicture } from './DetailPicture'
 type ArticlePart = { subtitle: string } | { text: string } | { picture: EntryPicture; place: number }
 
 export interface ArticleParts {
-  /** Stands in the header, as far as there is room. */
+  /** The first text. The header shows as much of it as fits. */
   opening?: string
   parts: ArticlePart[]
   pictures: EntryPicture[]
@@ -15,11 +15,11 @@ export interface ArticleParts {
 
 const textIn = (value: unknown) => (typeof value === 'string' && value ? value : undefined)
 
-/** What an article's page shows, in order. Whatever is of the wrong kind is left out. */
+/** The content of an article, in order. Values of a wrong type are left out. */
 export function articleParts({ body = [], imgs = [] }: ArticleItem): ArticleParts {
   const pictures: EntryPicture[] = []
   const read = (value: unknown): ArticlePart[] => {
-    // Where the body names an address only, the size of the picture stands beside it.
+    // If the body has only the address of a picture, its size is in `imgs`.
     const picture =
       typeof value === 'string'
         ? (imgs.find(({ img_url }) => img_url === value) ?? ImageItem.of({ img_url: value }))

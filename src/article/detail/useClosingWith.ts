@@ -5,7 +5,7 @@ import { useEvent } from '@/core/useEvent'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 
-/** The page of an entry closes when that has gone: there is nothing left but its pictures' places. */
+/** Closes the page of an entry when the entry was deleted: its pictures are gone, too. */
 export function useClosingWith({ id }: FeedEntry) {
   const isHere = rememberPlace(usePageKey())
   useEvent(EntryDeletedEvent, (gone) => {

@@ -2,7 +2,7 @@ import { type RefObject, useEffect } from 'react'
 
 type ElementRef = RefObject<HTMLElement | null>
 
-/** Marks a sticky row with `data-docked` while it stands at the top of its scroller, or as good as there. */
+/** Marks a sticky row with `data-docked` while it stands at the top of its scroller, or close to it. */
 export function useDocking(row: ElementRef, scroller: ElementRef) {
   useEffect(() => {
     const [element, frame] = [row.current, scroller.current]

@@ -3,10 +3,10 @@ import { ScreenMetrics } from '@/ui/ScreenMetrics'
 
 type ElementRef = RefObject<HTMLElement | null>
 
-/** Time to see which article it is. */
+/** In milliseconds: time to see which article it is. */
 const pause = 2000
 
-/** Whoever has tapped the count of comments wants to see them: scrolls there, unless he has begun to read. */
+/** Scrolls to the comments if the user has tapped their number on the card, unless the user has begun to scroll. */
 export function useWayToComments(isWanted: boolean, place: ElementRef, scroller: ElementRef) {
   useEffect(() => {
     if (!isWanted) return

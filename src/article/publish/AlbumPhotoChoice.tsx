@@ -7,18 +7,18 @@ import styles from './AlbumPhotoChoice.module.css'
 
 interface AlbumPhotoChoiceProps {
   photos: readonly UploadedImage[]
-  /** Their addresses: so marks hold when the album arrives late. */
+  /** The addresses of marked photos: they stay valid when the album loads later. */
   chosen: readonly string[]
-  /** An album may be long. */
+  /** The element that scrolls: photos of a long album load lazily. */
   scroller: RefObject<HTMLElement | null>
   onChange: (chosen: string[]) => void
 }
 
-/** Lets somebody choose among the photos of an order. */
+/** Lets the user choose among the photos of an order. */
 export function AlbumPhotoChoice({ photos, chosen, scroller, onChange }: AlbumPhotoChoiceProps) {
   const mark = ({ img_url = '' }: UploadedImage, isMarked: boolean) => {
     const others = chosen.filter((address) => address !== img_url)
-    // In the order of the album, as readers will see them. Those that have not come yet keep their marks.
+    // Keep the order of the album, in which readers will see them. Photos that are not loaded yet stay marked.
     const place = (address: string) => photos.findIndex((photo) => photo.img_url === address)
     onChange(isMarked ? [...others, img_url].sort((one, other) => place(one) - place(other)) : others)
   }

@@ -29,7 +29,7 @@ const looks = {
   },
 }
 
-/** A block that has just been inserted comes into sight. */
+/** Scrolls to a block that was just inserted. */
 function useArrival({ bloc, block }: BlockViewProps, ref: RefObject<HTMLElement | null>) {
   const isNew = bloc.newest === block.id
   useEffect(() => {
@@ -59,7 +59,7 @@ export function ArticleTextBlockView({ bloc, block }: BlockViewProps) {
   )
 }
 
-/** A group of photos. Without any it is not to be seen. */
+/** A group of photos. An empty group is hidden. */
 export function ArticleImageBlockView({ bloc, block }: BlockViewProps) {
   const ref = useRef<HTMLDivElement>(null)
   useArrival({ bloc, block }, ref)
@@ -71,7 +71,7 @@ export function ArticleImageBlockView({ bloc, block }: BlockViewProps) {
       <div
         className={styles.grid}
         data-wide={photos.length <= 3 || undefined}
-        // Not half the window: that shrinks when the keyboard comes.
+        // Half the screen, not half the window, which shrinks when the keyboard opens.
         style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, maxHeight: window.screen.height / 2 }}
       >
         {recordsFromAssets(photos).map((image, place) => (

@@ -16,30 +16,30 @@ export enum ArticleInputType {
 
 /** A block of an article that is being written. */
 export class ArticleEditorItem extends recordOf({
-  /** For life: so a field keeps its focus and a half-typed word when something is inserted above it. */
+  /** Never changes, so that a field keeps its focus and a half-typed word when a block is inserted above it. */
   id: required(integer),
   kind: required(integer),
   text,
   photos: listOf(draftPhoto),
 }) {}
 
-/** The server has a photo. `at` tells since when, in milliseconds. */
+/** An uploaded photo. `at` is the time of its upload, in milliseconds. */
 class SentPhoto extends recordOf({ address: required(text), at: required(integer) }) {}
 
-/** The server drops a photo that no article has named for seven days. */
+/** In milliseconds. The server deletes a photo that no article has used within seven days: after six, it is uploaded again. */
 const safeTime = 6 * 24 * 3600 * 1000
 
-/** Not by its id alone: a library without files of its own gives them anew with each reload. */
+/** With the size, because a photo library that stores no files reuses its ids after each reload. */
 const keyOf = ({ id, size }: AlbumAsset) => `${id} ${size}`
 
 const blankBlocks = [ArticleInputType.title, ArticleInputType.subtitle, ArticleInputType.content]
 
 export class ArticleDraft extends recordOf({
-  /** The first is the title, and no other is. */
+  /** The first block is the title, and there is only one title. */
   blocks: listOf(record(ArticleEditorItem)),
   extras: record(PublishExtras),
   sent: mapOf(record(SentPhoto)),
-  /** Sent as the draft's id: an article that leaves again after a crash is not another one. */
+  /** Sent as the draft's id, which makes publishing idempotent: after a crash, the article may be sent again. */
   begunAt: integer,
 }) {
   override begunAt = Date.now()
@@ -66,7 +66,7 @@ export class ArticleState extends BlocStateBase {
   }
 }
 
-/** An article that is being written. A reload brings it back; closing it gives it up. */
+/** The article that the user is writing. It survives a reload; closing the page discards it. */
 export class ArticlePublishBloc extends AppBloc {
   /** The block inserted last. */
   newest?: number

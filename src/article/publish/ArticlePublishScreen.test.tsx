@@ -20,7 +20,7 @@ vi.mock('@/net/ApiClient', { spy: true })
 const lost = new Set<string>()
 let sent: string[] = []
 let article: Record<string, unknown> | undefined
-/** What would come back if the app ended while the article is on its way. */
+/** The stored draft at the moment when the article is sent: what a restart after a crash would restore. */
 let kept = ''
 
 beforeEach(() => {
@@ -48,7 +48,7 @@ const choose = async (block: number, item: string) => {
   await button('编辑').nth(block).click()
   const menu = page.getByRole('dialog')
   await menu.getByRole('button', { name: item }).click()
-  // Else the next one would be taken for it while it fades.
+  // Wait until it has faded out: else it could be mistaken for the next menu.
   await expect.element(menu).not.toBeInTheDocument()
 }
 
@@ -64,7 +64,7 @@ it('publishes the blocks in their order, and after a failure sends only what has
   vi.mocked(pickImages).mockResolvedValueOnce([a, b])
   await choose(0, '插入图片')
   await expect.element(button('删除 a')).toBeVisible()
-  // Now for the group below it, which is changed.
+  // The second time, this changes the group that is now below the block.
   vi.mocked(pickImages).mockResolvedValueOnce([b, c, a])
   await choose(0, '插入图片')
   expect(pickImages).toHaveBeenLastCalledWith(9, { picked: [a, b] })
@@ -102,7 +102,7 @@ it('publishes an article without photos, and after a refusal says why and offers
   expect(JSON.parse(String(article?.body))).toEqual([{ subtitle: '' }, { content: '' }])
 })
 
-it('goes on at the end while somebody types, and leaves him where he is', async () => {
+it('adds a block at the end while the user types, and keeps the cursor where it is', async () => {
   await render(<ArticlePublishScreen />)
   await title().fill('西湖')
   await userEvent.keyboard('{ArrowLeft}')

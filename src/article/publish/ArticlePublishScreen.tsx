@@ -24,7 +24,7 @@ import { previewOf } from './articleBody'
 import { pickBlockImages } from './pickBlockImages'
 import { submitArticle } from './submitArticle'
 
-/** Where somebody writes an article, of texts and photos in any order. */
+/** The editor of an article: texts and photos in any order. */
 export function ArticlePublishScreen() {
   const bloc = useOwned(() => new ArticlePublishBloc())
   const state = useBlocState(bloc)
@@ -32,7 +32,7 @@ export function ArticlePublishScreen() {
   return state instanceof ArticleState ? <ArticleEditor bloc={bloc} article={state.article} /> : <SmallSpinner />
 }
 
-/** React passes over a view that it knows: a letter draws its own block anew, however long the article is. */
+/** Cached elements: React skips those that are the same, so typing redraws only one block, however long the article is. */
 const views = new WeakMap<ArticleEditorItem, ReactNode>()
 
 function viewOf(bloc: ArticlePublishBloc, block: ArticleEditorItem): ReactNode {
@@ -75,7 +75,7 @@ export function ArticleEditor({ bloc, article }: ArticleEditorProps) {
 /** The field keeps the focus, and the keyboard stays. */
 const keepFocus = (event: MouseEvent) => event.preventDefault()
 
-/** While somebody types: goes on at the end of the article. */
+/** Shown while the user types. Its buttons add blocks at the end of the article. */
 function EditingToolbar({ bloc }: { bloc: ArticlePublishBloc }) {
   const append = (kind: ArticleInputType) => () => bloc.insert(bloc.article.blocks.length, { kind })
   const look = { width: 70, size: 11, color: colors.faint }

@@ -36,12 +36,12 @@ interface EvaluationEditorProps extends EvaluationSubject {
   start: EvaluationForm
   /** The name of its draft. */
   thing: string
-  /** See the page. */
+  /** See `EvaluationPublishProps`. */
   imageList?: UploadedImage[]
   isLoaclImage?: boolean
 }
 
-/** The form of each kind, and how it is sent. */
+/** The form for all kinds of texts about an order. */
 export function EvaluationEditor(props: EvaluationEditorProps) {
   const { kind, start, thing, imageList = [], isLoaclImage = false, ...about } = props
   const { title, path, request, event: Changed } = evaluationKinds[kind]
@@ -77,7 +77,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
   const leave = useAskedBack(`${form.title ?? ''}${form.content ?? ''}`.trim() !== '')
   // Grey as long as something is missing. A tap tells what.
   const color = missingIn(kind, form) ? colors.faint : colors.main
-  // The stars below it would move when the spinner goes.
+  // No spinner while known photos are shown: the stars below would move when it disappears.
   const isKnown = view.phase === 'loading' && kind === 'ofCustomer' && album.length > 0
   const photos = isLoaclImage ? (
     <AddImageGridView images={images} maxCount={most.pictures} onChanged={setImages} />
@@ -126,7 +126,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
           onChange={(isAllowed) => change({ allow_camerist_share: isAllowed ? '0' : '1' })}
         />
       )}
-      {/* Without a place at first: the shoot was elsewhere. */}
+      {/* Not filled in with the phone's location: the shoot was elsewhere. */}
       {(kind === 'ofCustomer' || kind === 'guestPiece') && (
         <PublishOptions
           extras={extras}

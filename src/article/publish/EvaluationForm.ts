@@ -2,11 +2,11 @@ import { listOf, record, recordOf, text } from '@/models/decodeRecord'
 import { PublishExtras } from '@/publish/PublishExtras'
 import { draftPhoto } from '@/storage/draftPhotos'
 
-/** What somebody writes about a shoot. */
+/** The form of an evaluation, a story or a work about a shoot. */
 export class EvaluationForm extends recordOf({
   title: text,
   content: text,
-  /** From "1" to "5": the whole, the photographer, make-up, retouching, talks. */
+  /** From "1" to "5": overall, photographer, make-up, retouching, communication. */
   stars: listOf(text),
   /** "1" forbids the photographer to share the photos. */
   allow_camerist_share: text,

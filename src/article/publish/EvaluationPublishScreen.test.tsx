@@ -13,7 +13,7 @@ vi.mock('@/net/ApiClient', { spy: true })
 
 const album = (names: string[]) => names.map((name) => UploadedImage.of({ img_url: `${name}.jpg`, name }))
 
-it('keeps marks when the album arrives late or not at all, and everything when the server refuses', async () => {
+it('keeps marked photos if the album loads late or fails, and the whole form if the server refuses', async () => {
   startTestPage()
   const post = vi
     .mocked(ApiClient.post)
@@ -41,7 +41,7 @@ it('keeps marks when the album arrives late or not at all, and everything when t
   }
 })
 
-it('keeps the stars where they are when the album arrives that its order has told of', async () => {
+it('does not move the stars when the album replaces the photos known from the order', async () => {
   startTestPage()
   let arrive: (photos: UploadedImage[]) => void = () => {}
   vi.spyOn(OrderApi, 'fetchRefinedPhotos').mockReturnValue(
@@ -59,13 +59,13 @@ it('keeps the stars where they are when the album arrives that its order has tol
   expect(heightOfStars()).toBe(before)
 })
 
-it('says when an album cannot be had, loads it again, and sends its photos in their order', async () => {
+it('says if the album fails to load, loads it again, and sends the marked photos in its order', async () => {
   startTestPage()
   const post = vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
   vi.spyOn(OrderApi, 'fetchRefinedPhotos')
     .mockResolvedValueOnce(undefined)
     .mockResolvedValue(album(['a', 'b', 'c']))
-  // Begun elsewhere, and opened again from a circle.
+  // A draft that was begun elsewhere, and is reopened from a circle.
   DraftStore.write('guestPiece 7', { extras: { tags: ['胶片'] } })
   const about = { orderId: '7', imageList: album(['a']), tag: '日系' }
   await render(<EvaluationPublishScreen customer={false} pageType="guestPiece" {...about} />)

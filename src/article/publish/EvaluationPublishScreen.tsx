@@ -12,7 +12,7 @@ interface EvaluationPublishProps extends EvaluationSubject {
   customer: boolean
   /** Left out, it is an evaluation. */
   pageType?: 'story' | 'guestPiece'
-  /** Photos to choose among, until the whole album has come. */
+  /** Photos to choose from, until the whole album is loaded. */
   imageList?: UploadedImage[]
   tag?: string
   /** The photos come from the phone. */
@@ -25,7 +25,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Where customer and photographer write about a shoot, each for the other and for all. */
+/** Lets the customer or the photographer write about a shoot. `pageType` tells what becomes of the text. */
 export function EvaluationPublishScreen({ customer, pageType, tag, ...about }: EvaluationPublishProps) {
   const kind = pageType ?? (customer ? 'ofCustomer' : 'ofPhotographer')
   const thing = `${kind} ${about.orderId}`

@@ -4,7 +4,7 @@ import styles from './EvaluationRatings.module.css'
 const aspects = ['摄影师', '化妆造型', '后期精修', '沟通交流']
 
 interface EvaluationRatingsProps {
-  /** Of the whole first, then of each aspect. */
+  /** The overall rating first, then one for each aspect. */
   stars: string[]
   /** A customer also rates each part of the service. */
   isLong: boolean

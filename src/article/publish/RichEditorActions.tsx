@@ -28,7 +28,7 @@ export function RichEditorActions({ bloc, block, anchor, className }: RichEditor
   }
   const open = async () => {
     const isHere = rememberPlace()
-    // It would push the block away from under its menu.
+    // Wait until the keyboard has closed: it moves the block, and the menu would point at the wrong place.
     await keyboardGone(anchor.current)
     const target = anchor.current?.getBoundingClientRect()
     if (!target || !isHere()) return
@@ -63,7 +63,7 @@ function PagedPopupMenu({ target, items, onSelect }: PagedPopupMenuProps) {
   const { width, screenHeight } = ScreenMetrics
   const [inset, height] = [width(5), width(60)]
   const isBelow = target.top + inset < width(180)
-  // Of something high, only a part may be in sight.
+  // Only a part of a high block may be visible: keep the menu on the screen.
   const top = isBelow ? Math.min(target.bottom - inset, screenHeight - height - width(8)) : target.top + inset - height
   return (
     <div className={styles.menu} style={{ top }}>

@@ -19,7 +19,7 @@ import styles from './SaySomethingPage.module.css'
 class PostDraft extends recordOf({
   text,
   extras: record(PublishExtras),
-  /** Sent as the draft's id, as that of an article. */
+  /** Sent as the draft's id, which makes publishing idempotent. */
   begunAt: integer,
 }) {
   override begunAt = Date.now()

@@ -3,7 +3,7 @@ import { type ArticleBlock, ArticleItem } from '@/models/entries/ArticleItem'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { type ArticleDraft, ArticleInputType } from './ArticlePublishBloc'
 
-/** The blocks below the title, as they travel. `read` gives what stands for a photo; one without is left out. */
+/** The blocks below the title, in the server's format. `read` gives the value for a photo; photos without one are left out. */
 function bodyOf({ blocks }: ArticleDraft, read: (photo: AlbumAsset) => unknown): ArticleBlock[] {
   return blocks.slice(1).map(({ kind, text = '', photos = [] }) => {
     if (kind === ArticleInputType.image) return { imgs: photos.flatMap((photo) => read(photo) ?? []) }
@@ -11,7 +11,7 @@ function bodyOf({ blocks }: ArticleDraft, read: (photo: AlbumAsset) => unknown):
   })
 }
 
-/** As the server takes it, with the photos that it has. */
+/** The article as it is sent, with the addresses of its uploaded photos. */
 export function requestOf(article: ArticleDraft) {
   const { place_lal, ...extras } = article.extras.request
   const body = JSON.stringify(bodyOf(article, (photo) => article.addressOf(photo)))

@@ -20,7 +20,7 @@ it.each<[EvaluationKindName, Partial<EvaluationForm>, string | undefined]>([
   expect(missingIn(kind, EvaluationForm.of(form))).toBe(missing)
 })
 
-it('sends each kind what it is asked for, with the place only where it can be seen', () => {
+it('sends the fields of each kind, and the place only if the form shows it', () => {
   const extras = PublishExtras.of({
     tags: ['日系'],
     place_name: '断桥',

@@ -18,7 +18,7 @@ interface EvaluationKind {
   needs: readonly Needed[]
   path: string
   request: (form: EvaluationForm, about: EvaluationSubject) => object
-  /** Tells the lists that have changed. */
+  /** Fired when it was published: lists that show it load anew. */
   event: new () => object
 }
 
@@ -109,7 +109,7 @@ const questions: Record<Needed, string> = {
   photos: '最少选择一张图片',
 }
 
-/** What is still missing, in words; nothing when it can go out. */
+/** Asks for the first part that is missing. Undefined if the form is complete. */
 export function missingIn(kind: EvaluationKindName, form: EvaluationForm): string | undefined {
   const photos = [...(form.chosen ?? []), ...(form.photos ?? [])]
   const { content, title } = form

@@ -22,11 +22,11 @@ async function send(bloc: ArticlePublishBloc): Promise<ApiResponse> {
     separately: true,
     onAnswer: (photo, { ok, data }) => ok && bloc.hasSent(photo, String(data)),
   })
-  // Closed meanwhile, it knows no addresses: nothing may go out without its photos.
+  // The page was closed meanwhile, so the new addresses were not stored: do not publish the article without its photos.
   if (bloc.isClosed) return ApiResponse.unanswered()
   const failure = answers.find(({ ok }) => !ok)
   if (failure) return failure
-  // After a crash the same article has to leave again, with the same photos.
+  // Write the draft to storage first: after a crash, the same article has to be sent again, with the same photos.
   DraftStore.keep()
   return ApiClient.post('/works/up_article/', requestOf(bloc.article))
 }
