@@ -10,7 +10,7 @@ const many = 1000
 const ordersADay = 2
 const day = 86_400_000
 
-/** Answers with so many orders in place of the photographer's own, nearly all in the past. */
+/** Answers with `count` orders in place of the photographer's own, nearly all in the past. */
 async function serveOrders(page: Page, count: number) {
   await page.unrouteAll()
   await page.route('**/orders/camerist_order_show/**', async (route) => {

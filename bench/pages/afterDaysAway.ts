@@ -1,6 +1,6 @@
 import { readBatch } from '../readBatch'
 
-/** The longest time, in milliseconds, that the page cannot answer a finger while 200 messages come in. 0: below 50. */
+/** The longest task that blocks the page while 200 messages come in, in milliseconds. 0: all are below 50. */
 export async function longestTask(): Promise<number> {
   let longest = 0
   const observer = new PerformanceObserver((tasks) => {

@@ -70,7 +70,7 @@ it('limits searches by phone number', async () => {
   expect((await search(asker, '12000000201')).user.nickname).toBe('林见鹿')
 })
 
-it('offers a photographer his friends for the team of an order', async () => {
+it('offers a photographer only friends for the team of an order', async () => {
   const { visitor } = await startTestServer()
   await visitor.login('100000201')
   const { data } = await visitor.get('/orders/add_group_members/', { range_begin: '0', range_end: '20' })

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { Answer } from '../../src/agreed/answers.ts'
 import { startTestServer } from '../testing.ts'
 
-it('shows private fields to the user himself alone', async () => {
+it('shows private fields to the user alone', async () => {
   const { visitor } = await startTestServer()
   expect((await visitor.get('/usr/center/')).ret).toBe(Answer.noSuchUser)
   await visitor.login('100000301')

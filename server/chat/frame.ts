@@ -2,7 +2,7 @@ import type { Account } from '../tables/people.ts'
 
 /** What the server sends over the chat's socket: one JSON object. */
 export interface Frame {
-  /** What it is. */
+  /** The kind of the frame. */
   ctrl: string
   /** Microseconds since 1970, as digits. Phones sort by it, as text. */
   msgid: string

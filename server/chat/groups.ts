@@ -29,7 +29,7 @@ export class Groups {
     return this.table.all().filter((group) => group.members.includes(username))
   }
 
-  /** Those who may be members, each once. */
+  /** Leaves out banned and unknown users, and repetitions. */
   readMembers(usernames: readonly string[]): string[] {
     const known = usernames.filter((username) => this.account(username)?.isBanned === false)
     return [...new Set(known)]

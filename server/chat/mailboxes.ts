@@ -25,7 +25,7 @@ export interface Filing {
   media?: string
   /** The session whose phone has it already. */
   receivedBy?: string
-  /** For news that say the same to everybody. */
+  /** For news that say the same to all users: they share one stored message. */
   messageId?: string
 }
 

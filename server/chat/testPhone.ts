@@ -40,7 +40,7 @@ export class TestPhone {
     this.socket.send(JSON.stringify(frame))
   }
 
-  /** The first fitting frame after so many others. */
+  /** The first frame that fits, not counting the first `after` ones. */
   async next(fits: (frame: AnyFrame) => boolean, after = 0): Promise<AnyFrame> {
     const find = () => this.frames.slice(after).find(fits)
     await this.until(() => find() !== undefined)

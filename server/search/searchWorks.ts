@@ -19,7 +19,7 @@ function textOf({ store }: Ground, work: Work): string {
   return [work.title, work.text, ...work.tags, work.placeName, nickname, ...options.map(optionName)].join('\n')
 }
 
-/** The works that a request asks for. Those that fit alike stand together, newest or hottest first: 苏州河 is not all of 苏州. */
+/** The works that a request asks for. Sorted by fit, then newest or hottest first: 苏州河 is not all of 苏州. */
 export function searchWorks(server: Ground, call: Call): Work[] {
   const { store, relations } = server
   const { words, regions } = readKeywords(call)
