@@ -7,7 +7,7 @@ interface ArticleRow {
   tags: string[]
   theme: PhotoTheme
   blocks: string[]
-  /** How old it is. Left out, they follow each other every eleven days. */
+  /** Its age. Articles without one are eleven days apart. */
   days?: number
   /** User names. */
   mentions?: string[]

@@ -1,6 +1,6 @@
 /**
- * Tag and description. The tags of works, stories and articles come from here; nobody has published under 星空 yet, and one
- * tag (山城的雾) has lost its circle.
+ * Tag and description. The tags of works, stories and articles come from here. 星空 has no entries yet, and one tag (山城的雾) has lost its
+ * circle.
  */
 export const circleRows: [name: string, description: string][] = [
   ['人像', '认真看一个人'],

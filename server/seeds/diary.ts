@@ -2,10 +2,10 @@ import { day, dayText, hour, timeOf, weekdayOf } from '../clock.ts'
 import { overlaps, type Shoot, shootOf } from '../orders/freeTimes.ts'
 import type { Package, Series } from '../tables/series.ts'
 
-/** When shoots begin, counted from the hour that the photographer opens. */
+/** Hours from the photographer's opening time to the beginning of a shoot. */
 const begins = [1.5, 6, 0]
 
-/** The days of the photographers in the demo data: nobody shoots twice at once, or on a day off. */
+/** Calendars of the photographers in the demo data: no two shoots overlap, and none falls on a day off. */
 export class Diary {
   private readonly shoots = new Map<string, Shoot[]>()
 

@@ -5,18 +5,18 @@ import type { Store } from '../store/store.ts'
 import type { Diary } from './diary.ts'
 import type { OrderPlan } from './playOrders.ts'
 
-/** What the planting of the demo data works with. */
+/** What all functions that write the demo data work with. */
 export interface Garden {
   store: Store
   now: number
   ids: Ids
   chance: Chance
   diary: Diary
-  /** Their past is played when all else stands. */
+  /** Their past is played after all else was written. */
   orders: OrderPlan[]
 }
 
-/** A moment so many days ago, while people are awake. Those of today come in the same order at every hour. */
+/** A time `days` ago, in the daytime. Times of today keep their order, whatever the hour of the first start. */
 export function daysAgo({ now, chance }: Garden, days: number): number {
   const midnight = midnightBefore(now - days * day)
   const end = Math.min(midnight + 23 * hour, now)

@@ -2,7 +2,7 @@ import { demoSize } from '../drawing/demoPicture.ts'
 import { type PhotoTheme, photoName, themeOf } from '../drawing/photoNames.ts'
 import { hasPlate, type PlateName, plateOf } from '../drawing/photoPlan.ts'
 
-/** Where the photographers take their pictures. Those who are missing travel everywhere. */
+/** The scenes in which each photographer takes pictures. Photographers who are missing here use all of them. */
 const haunts: Record<string, PlateName[]> = {
   '100000201': ['lake-gold', 'lake-mist', 'lake-day', 'redwood', 'blossom', 'meadow', 'room'],
   '100000203': ['snow', 'alps', 'alps-dawn', 'bamboo', 'meadow', 'lake-mist', 'room'],
@@ -23,13 +23,13 @@ function isLandscape(photo: number): boolean {
 }
 
 export interface PhotoWishes {
-  /** Left out: one from where the photographer works. */
+  /** The scene of the photo. Without it, one of the photographer's. */
   plate?: PlateName
-  /** Wider than high, for where a page cuts it to that; or the contrary. */
+  /** Landscape or portrait format, for pages that crop it to that. */
   isWide?: boolean
 }
 
-/** Hands out the numbers of photos, each once, by theme and wishes. */
+/** Gives out the numbers of photos, each once, by theme, scene and format. */
 export function photoRoll() {
   const next = new Map<string, number>()
   const taken = new Set<number>()

@@ -8,7 +8,7 @@ const wind = '100000206'
 const dew = '100000209'
 const river = '100000210'
 
-/** Its owner comes first. */
+/** The members of their group, the owner first. */
 export const photographers = [wild, deer, summer, bridge, wind, dew, river]
 
 /** What 林见鹿 has read, and answered. */
@@ -55,7 +55,7 @@ export const earlierTalk: Line[] = [
   [deer, '好，我统计一下，周末下单'],
 ]
 
-/** Of today: nobody has read it yet. */
+/** Messages of today, which are still unread. */
 export const latestTalk: Line[] = [
   [wild, '早，今天成都出太阳了，难得'],
   [summer, '羡慕，上海下了一夜的雨'],

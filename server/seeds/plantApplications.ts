@@ -5,10 +5,10 @@ import { photoName } from '../drawing/photoNames.ts'
 import type { Application } from '../tables/people.ts'
 import type { Garden } from './garden.ts'
 
-/** Photos from this number on stand in no entry and no order. */
+/** Photos from this number on are in no entry and no order. */
 const firstPhoto = 9001
 
-/** One waits for the staff, one was refused: he hears it in his notices. */
+/** One waits for the staff, and one was refused, which a notice tells the user. */
 const rows: [username: string, days: number, particulars: Partial<Application>][] = [
   ['100000308', 0.8, { status: ApplicationStatus.waiting, address: '江苏省,苏州市' }],
   [
@@ -29,7 +29,7 @@ export function plantApplications({ store, now }: Garden) {
     if (!account) throw new Error(`No account ${username}`)
     const { realName, email, birth, gender } = account
     const sentAt = now - days * day
-    // The card and as many works as may be.
+    // The identity card, and as many works as are allowed.
     const pictures = Array.from({ length: 12 }, (_, place) =>
       demoPicture(photoName(firstPhoto + index * 12 + place), sentAt - hour),
     )
@@ -37,7 +37,7 @@ export function plantApplications({ store, now }: Garden) {
       ...{ username, sentAt, realName, email, birth, gender, homepage: '', failText: '', task: '' },
       ...{ status: ApplicationStatus.waiting, address: '' },
       ...particulars,
-      // The identity card of whoever was refused is deleted.
+      // After a refusal the identity card is deleted.
       pictures: particulars.status === ApplicationStatus.refused ? pictures.slice(2) : pictures,
     })
   })

@@ -18,13 +18,13 @@ const answers =
     '|',
   )
 
-/** As long as a comment may be. */
+/** The longest comment that is allowed. */
 const longStory =
   '去年秋天，我第一次一个人来到这座城市。那天下着小雨，我在湖边走了很久，手机快没电，也没有人可以说话。后来在桥上遇见一位正在拍照的姑娘，她问我要不要也拍一张。我说我不会摆姿势，她说不用摆，你就看着水面，想一件开心的事。照片里的我头发是湿的，眼睛却很亮。'
     .repeat(9)
     .slice(0, 1000)
 
-/** How many floors an entry has, by its place among the newest of all photographers; most have a few or none. */
+/** Top-level comments of one entry, and replies below one of them, for long lists. Most entries have few or none. */
 const crowded = 45
 const longestThread = 25
 
@@ -53,7 +53,7 @@ export function plantComments(garden: Garden) {
     .sort((one, other) => other.publishedAt - one.publishedAt)
   const works = newest.filter((entry) => entry.kind === 'work')
   const [first, second, third, , fifth] = works.filter((entry) => entry.author !== fish)
-  if (!first || !second || !third || !fifth) throw new Error('There is too little to talk about')
+  if (!first || !second || !third || !fifth) throw new Error('There are too few works for the comments')
 
   for (let index = 0; index < crowded; index++) {
     const floor = write(first, stranger(), praises[index % praises.length] as string)
@@ -71,7 +71,7 @@ export function plantComments(garden: Garden) {
   write(second, deer, '这个角度学到了')
 
   for (const entry of newest.slice(5, 120)) {
-    // One stays without a word.
+    // One entry gets no comments.
     if (entry === fifth || !chance.is(0.7)) continue
     const count = chance.whole(1, 3)
     for (let index = 0; index < count; index++) {

@@ -16,7 +16,7 @@ const feedbacks: [username: string, kind: string, text: string, daysAgo: number,
 const firstPhoto = 9101
 const visitedDays = 60
 
-/** What lies on the desk of the staff: word from users, and how busy the last two months were. */
+/** Demo data for the staff: feedback of users, and visitor figures of the last two months. */
 export function plantDesk({ store, now, ids }: Garden) {
   const { accounts } = store.tables
   feedbacks.forEach(([username, kind, text, daysAgo, count], index) => {
@@ -28,7 +28,7 @@ export function plantDesk({ store, now, ids }: Garden) {
     store.tables.feedbacks.put({ id: ids.next('f'), username, kind, text, contact, at, pictures })
   })
 
-  // Draws of its own: the other demo data must not change with it.
+  // Its own random sequence, so that the other demo data stay the same.
   const chance = new Chance('visits')
   for (let back = visitedDays; back > 0; back--) {
     const at = now - back * day

@@ -18,7 +18,7 @@ import { introductions, type SeriesRow, seriesRows, stylistic } from './series.t
 import { lakeStories, otherStories } from './stories.ts'
 import { type WorkRow, workRows } from './works.ts'
 
-/** A plate is for the first one. */
+/** `wishes.plate` is for the first picture only. */
 type TakePictures = (
   photographer: string,
   theme: PhotoTheme,
@@ -73,7 +73,10 @@ function plantSeries(garden: Garden, row: SeriesRow, takePictures: TakePictures)
   return series
 }
 
-/** Their photographer has thought better of them; links and bookings are still about. Nobody has liked them or talked about them. */
+/**
+ * Two series that were deleted or taken off sale, while links and orders still lead to them, and a work without pictures. They have no
+ * likes and comments.
+ */
 export function plantFormerSeries({ store, ids, now }: Garden) {
   const { entries } = store.tables
   const putOneLike = (model: string, title: string, change: Partial<Series>) => {
@@ -83,12 +86,12 @@ export function plantFormerSeries({ store, ids, now }: Garden) {
   putOneLike(lakeSeries, '断桥残雪写真', { isDeleted: true })
   const tea = entries.get(teaSeries) as Series
   putOneLike(teaSeries, '满觉陇桂花写真', { isOnSale: false, sections: { ...tea.sections, cover: tea.sections.view } })
-  // The staff have taken its pictures away.
+  // The staff have removed its pictures.
   const work = entries.all().find((entry) => entry.kind === 'work' && entry.author === tea.author) as Work
   entries.put({ ...work, id: ids.next('w'), title: '春天的最后一卷', pictures: [], publishedAt: now - 200 * day })
 }
 
-/** At home a photographer's series take turns with the places. */
+/** The meeting place of a series. In the photographer's own city, the series take turns with the places. */
 function meetingPlaceOf(row: SeriesRow): { place: Place; region: Region } {
   const isMeant = ({ name }: Place) => name === row.meetAt
   const { places, region } = Object.values(cities).find((city) => city.places.some(isMeant)) ?? cityOf(row.author)
@@ -152,10 +155,10 @@ function packageOf(row: SeriesRow['packages'][number], index: number): Package {
   }
 }
 
-/** The series whose wall of photos is long. */
+/** The series with the most photos in works and stories. */
 const lakeSeries = 's1007'
 const teaSeries = 's1027'
-/** Nobody has shown or told anything of it yet. */
+/** A series without works and stories. */
 const freshSeries = 's1034'
 
 function plantWorks(garden: Garden, series: Series[], takePictures: TakePictures) {
@@ -194,7 +197,7 @@ function suitable(series: Series[], row: WorkRow): Series[] {
   return series.filter((entry, index) => entry.author === row.author && seriesRows[index]?.theme === row.theme)
 }
 
-/** Half a year of customers. Behind each story stands its order. */
+/** Stories of half a year, each with its order. */
 function plantStories(garden: Garden, series: Series[], takePictures: TakePictures) {
   const { store, ids, chance, diary } = garden
   const rows = [...lakeStories, ...otherStories]
@@ -204,7 +207,7 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
       publishedAt: daysAgo(garden, Math.floor(chance.next() ** 1.3 * 200)),
     }))
     .sort((a, b) => a.publishedAt - b.publishedAt)
-  // The oldest never got the photographer's answer.
+  // For some, the photographer has not rated the customer.
   const unanswered = [...rows.slice(0, 5), rows.find(({ customer }) => customer === storytellers[0])]
   const directSales = rows.filter(({ row, customer }) => row.series === 7 && !isKnown(customer)).slice(-3)
   for (const told of rows) {
@@ -254,7 +257,7 @@ function plantStories(garden: Garden, series: Series[], takePictures: TakePictur
 
 const isKnown = (username: string) => customers.some((person) => person.username === username)
 
-/** Stories of customers with a login, by their place in the list; quiet accounts tell the others. */
+/** Stories of customers who can sign in, by their place in the list. The others are by quiet accounts. */
 const storytellers: Record<number, string> = {
   0: '100000301',
   3: '100000304',

@@ -12,14 +12,14 @@ import { quietUsername } from './plantPeople.ts'
 const { toPay, toConfirm, toShoot, calledOff, refundAsked, paidBack, refundRefused, appealed } = OrderStatus
 const { toDeliver, toChoose, toRefine, toReceive, deliveredElsewhere, toRate, ratedByPhotographer } = OrderStatus
 
-/** Photos from this number on stand in no entry. */
+/** Photos from this number on are in no entry. */
 const firstPhoto = 3001
 
 interface Photos {
   status: OrderStatus
   unedited?: number
   refined?: number
-  /** Refined ones that stand in her story already. */
+  /** Refined photos that the customer's story shows already. */
   told?: Picture[]
 }
 
@@ -34,7 +34,7 @@ interface Row extends Photos {
   since?: number
   /** The customer does not want the photographer to show them. */
   isPrivate?: boolean
-  /** The photos went another way than through the app. */
+  /** The photos are handed over outside the app. */
   isDeliveredElsewhere?: boolean
 }
 
@@ -67,7 +67,7 @@ const mainOrders: Row[] = [
   { status: toRate, series: 's1036', item: 1, days: -22, since: 90, isDeliveredElsewhere: true },
 ]
 
-/** Hers stand, whatever has become of the series since. */
+/** Orders of the main customer whose series was deleted or taken off sale since. */
 const formerSeries: Row[] = [
   { status: toShoot, series: 's1041', item: 1, days: 28, age: 70 },
   { status: toShoot, series: 's1042', item: 1, days: 33, age: 45 },
@@ -84,7 +84,7 @@ const otherPackages: [series: string, item: number][] = [
 ]
 const otherCustomers: Record<number, string> = { 2: '100000304', 7: '100000303', 12: '100000305' }
 
-/** What else the photographer has on his hands, for customers who never sign in. */
+/** Other deliveries of the photographer, for customers who never sign in. */
 const otherDeliveries: Row[] = [
   { status: toDeliver, series: 's1036', item: 1, days: -1 },
   { status: toDeliver, series: 's1014', item: 1, days: -2 },
@@ -112,7 +112,7 @@ export function plantOrders(garden: Garden) {
       })
     }
   })
-  // Those behind her stories: what she shows there is among them.
+  // Orders behind the main customer's stories: their photos include those of the story.
   for (const entry of garden.store.tables.entries.all()) {
     if (entry.kind !== 'story' || entry.author !== mainCustomer) continue
     const order = garden.orders.find(({ number, createdAt }) => orderId(number, createdAt) === entry.orderId)
@@ -129,7 +129,7 @@ export function plantOrders(garden: Garden) {
   for (const row of formerSeries) plantOrder(garden, mainCustomer, row)
 }
 
-/** Gives each photo once. */
+/** Gives out each photo once. */
 class PhotoRoll {
   next = firstPhoto
 

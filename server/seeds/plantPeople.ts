@@ -7,7 +7,7 @@ import type { Account } from '../tables/people.ts'
 import { daysAgo, type Garden } from './garden.ts'
 import { customers, type Person, photographers, quietCount, quietNickname, staff } from './people.ts'
 
-/** Of all: `Quovix2026`, as `hashPassword` keeps it. */
+/** The password of all accounts, `Quovix2026`, as `hashPassword` stores it. */
 const password = '5175f0a1c2d3e4b5968778695a4b3c2d:4a75a54d3580ca117eac78ee3de456101bac993f15b1e673a0dede1a83d99878'
 export const newcomer = '100000212'
 

@@ -7,11 +7,11 @@ import { quietUsername } from './plantPeople.ts'
 /** Followers of the photographers, in the order of their user names. */
 const fans = [2914, 3680, 2120, 1540, 1180, 960, 610, 540, 1330, 420, 760, 133]
 const mostLikes = 1286
-/** Of the two most popular entries: from a thousand on, cards write the count in another way. */
+/** Likes of the two most popular entries. From a thousand on, cards show the count in another form. */
 const greatSuccesses = [1234, 999]
 const mostMembers = 620
 
-/** Follows nobody and likes nothing: his lists are empty. */
+/** A user without follows and likes, for empty lists. */
 const hermit = '100000306'
 
 const mainCustomer = '100000301'
@@ -72,7 +72,7 @@ export function plantRelations(garden: Garden) {
   })
 }
 
-/** So many different quiet accounts. */
+/** User names of `count` different quiet accounts. */
 function crowd({ chance }: Garden, count: number): string[] {
   const start = chance.whole(0, quietCount - 1)
   // Steps without a common factor with the count reach every account once.

@@ -8,7 +8,7 @@ import { Store } from '../store/store.ts'
 import { startTestServer } from '../testing.ts'
 import { plantSeeds } from './plantSeeds.ts'
 
-it('plants a service with a shape: many fans, one great success, a long wall of photos', async () => {
+it('plants long lists, too: many fans, many likes, many photos of one series', async () => {
   const { server } = await startTestServer()
   const { relations, store } = server
   const entries = store.tables.entries.all()

@@ -14,8 +14,8 @@ import { plantWishes } from './plantWishes.ts'
 import type { OrderPlan } from './playOrders.ts'
 
 /**
- * Fills an empty store with the demo data, dated back from `now`; apart from the dates it is always the same. Answers the orders,
- * whose past is still to be played.
+ * Fills an empty store with the demo data, dated back from `now`; apart from the dates it is always the same. Returns the orders, whose
+ * past is still to be played.
  */
 export function plantSeeds(store: Store, now: number): OrderPlan[] {
   const garden: Garden = {

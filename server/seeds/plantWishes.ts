@@ -4,7 +4,7 @@ import type { Series } from '../tables/series.ts'
 import type { Garden } from './garden.ts'
 import { mainCustomer } from './plantOrders.ts'
 
-/** What the main customer would like to book: one wish that can be had, and one for each reason why not. */
+/** The wish list of the main customer: one series that can be booked, and one for each reason why not. */
 export function plantWishes({ store, now, diary, orders }: Garden) {
   const { entries, wishes } = store.tables
   const wish = (seriesId: string, days: number, taken?: number) => {

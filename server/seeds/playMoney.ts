@@ -2,7 +2,7 @@ import { day } from '../clock.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import type { Moment } from './playOrders.ts'
 
-/** From the balances of photographers, in yuan. Without an end it still waits. */
+/** Withdrawals of photographers, in yuan. One without `end` still waits. */
 const rows: { username: string; yuan: number; daysAgo: number; end?: 'paid' | 'refused' }[] = [
   { username: '100000201', yuan: 3000, daysAgo: 61, end: 'paid' },
   { username: '100000201', yuan: 1200, daysAgo: 34, end: 'refused' },
@@ -10,7 +10,7 @@ const rows: { username: string; yuan: number; daysAgo: number; end?: 'paid' | 'r
   { username: '100000206', yuan: 500, daysAgo: 1.2 },
 ]
 
-/** Where people want their money, and what they have taken out. */
+/** The payout accounts and withdrawals of photographers. */
 export function withdrawals({ withdrawals }: LocalServer, now: number): Moment[] {
   return rows.flatMap(({ username, yuan, daysAgo, end }) => {
     const at = now - daysAgo * day
@@ -31,7 +31,7 @@ export function withdrawals({ withdrawals }: LocalServer, now: number): Moment[]
   })
 }
 
-/** Whoever has been rewarded has told where he wants it; one waits for the staff's word. */
+/** A customer with a reward has named a payout account, and waits until the staff allow the withdrawal. */
 export function rewardWithdrawals({ withdrawals, ledger }: LocalServer, now: number): Moment[] {
   const username = '100000303'
   const bind = () => withdrawals.bind({ username, purse: 'reward', account: `2088${username}` })

@@ -4,7 +4,7 @@ import { startTestServer } from '../testing.ts'
 const fish = '100000301'
 const deer = '100000201'
 
-it('plants an order at each step, shoots that never overlap, and books that agree', async () => {
+it('plants an order at each step, shoots that never overlap, and a ledger that adds up', async () => {
   const { server, visitor } = await startTestServer()
   const { relations, ledger, store, clock } = server
   const own = relations.ordersAsCustomer(fish).map(({ status }) => status)

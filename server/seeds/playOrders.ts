@@ -27,7 +27,7 @@ export interface OrderPlan {
   changedAt: number
   activity?: BookingSource
   sharer?: string
-  /** Its photos never came into the app. */
+  /** The photos were handed over outside the app. */
   isDeliveredElsewhere?: boolean
 }
 
@@ -56,7 +56,7 @@ const refined: Step[] = [...chosen, [toReceive, P]]
 const received: Step[] = [...refined, [toRate, C]]
 const rated: Step[] = [...received, [ratedByCustomer, C]]
 
-/** From a booking that is paid and confirmed. */
+/** The steps to each status, from a booking that is paid and confirmed. */
 const ways: SomeStatuses<Step[]> = {
   toDeliver: shot,
   toChoose: sent,
@@ -83,7 +83,7 @@ const ways: SomeStatuses<Step[]> = {
   ],
 }
 
-/** The past of an order, by the same steps that people take. */
+/** The past of an order, by the same steps that users take. */
 export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
   const { store, trades } = server
   const { orders, bookings, entries } = store.tables
@@ -132,7 +132,7 @@ export function playOrder(server: LocalServer, plan: OrderPlan): Moment[] {
   moments.push({ at: createdAt + hour, happen: confirm })
   const steps = (plan.isDeliveredElsewhere ? receivedElsewhere : rowOf(OrderStatus, ways, status)) ?? []
   if (status === paidBack) moments.push({ at: changedAt + minute, happen: () => confirmRepayment(server, id) })
-  // About refunds people answer within a day.
+  // Refund requests are answered within a day.
   const first = steps[0]?.[0] === toDeliver ? shoot.endsAt : changedAt - (steps.length - 1) * 5 * hour
   const last = steps.length === 1 && status === toDeliver ? first : changedAt
   return [

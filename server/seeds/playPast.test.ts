@@ -24,7 +24,7 @@ it('fills a new phone: talks with pictures, cards, a group, friends and notices'
   expect(['100000302', '100000303', '100000304'].map(relationTo)).toEqual([3, 3, 2])
 })
 
-it('answers whoever writes to the official account', async () => {
+it('answers a user who writes to the official account', async () => {
   const { address, visitor } = await startTestServer()
   await visitor.login('100000306')
   const phone = await TestPhone.open(address, visitor)

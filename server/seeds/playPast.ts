@@ -33,7 +33,7 @@ export function playPast(server: LocalServer, orders: readonly OrderPlan[]) {
   readOld(server, now - day)
 }
 
-/** Their new phones begin like used ones: what is older has been read. */
+/** Marks old messages as read, so that a new phone does not begin with all of them unread. */
 function readOld({ store }: LocalServer, time: number) {
   const { messages } = store.tables
   for (const message of messages.all()) {
@@ -41,7 +41,7 @@ function readOld({ store }: LocalServer, time: number) {
   }
 }
 
-/** For whoever has not booked yet. */
+/** Raises the prices of a series. Earlier orders keep theirs. */
 function raisePrices({ store }: LocalServer, id: string) {
   const { entries } = store.tables
   const series = entries.get(id) as Series
@@ -67,13 +67,13 @@ function friendships(server: LocalServer, now: number): Moment[] {
     [deer, '100000210'],
   ] as const
   return [
-    // Who is asked back is a friend.
+    // Two users who send each other a request are friends.
     ...pairs.flatMap(([one, other], index) => [ask(one, other, '', 28 - index), ask(other, one, '', 27.9 - index)]),
     ask('100000304', fish, '我是唐果，想问问你上次拍照的事', 0.3),
   ]
 }
 
-/** A dozen for each of the two, about what stands in the store. */
+/** Notices for the two main accounts, about real likes, mentions and comments. */
 function notices(server: LocalServer, now: number): Moment[] {
   const { store, relations, ids, notices } = server
   const { comments, entries } = store.tables

@@ -17,7 +17,7 @@ const fish = '100000301'
 const deer = '100000201'
 const dew = '100000209'
 
-/** What people have said to each other: in private, to the official account, in the group of an order and among colleagues. */
+/** The chats of the demo accounts: in private, with the official account, in the group of an order and among colleagues. */
 export function playTalks(server: LocalServer, orders: readonly OrderPlan[], now: number): Moment[] {
   const { store, relations, chat, groups } = server
   const works = relations.entriesOf(deer).filter((entry): entry is Work => entry.kind === 'work')
@@ -64,7 +64,7 @@ export function playTalks(server: LocalServer, orders: readonly OrderPlan[], now
     const [owner = ''] = photographers
     const group = { cmd: 'addg', gname: '摄影师互助群', members: photographers, roles: { role: owner } }
     const id = () => groups.of(owner).find(({ name }) => name === group.gname)?.id
-    // All of today, whenever the server is first started.
+    // All of these are of today, whatever the hour of the first start.
     const begin = Math.max(midnightBefore(now), now - hour)
     const pause = (now - begin) / (latestTalk.length + 1)
     return [

@@ -32,7 +32,7 @@ export interface SeriesRow {
   isNew?: boolean
 }
 
-/** What the crew brings, told once for a category. */
+/** Text about clothes and make-up, the same for all series of a category. */
 export const stylistic: Record<string, string> = {
   '1001': '含一次妆发，可参考图片微调。服装自备两套，浅色为主，也可以提前一天来工作室挑。',
   '1002': '两位的衣服同一个色系就好，不必是情侣装。含女生妆发，男生简单打理。',
