@@ -30,7 +30,7 @@ export function drawDemoPicture(address: string): (() => Promise<Buffer>) | unde
   if (!name) return undefined
   const size = demoSize(`${name}.jpg`)
   if (kind === 'ticket') return drawTicket(name, size)
-  // People who only look on often show a photo instead of a face.
+  // Quiet accounts often have a photo as avatar, and no drawn face.
   const isQuiet = rest.length > 3
   if (kind === 'wechat' || (kind === 'face' && !(isQuiet && hashOf(name) % 3 === 0))) {
     const isMan = isQuiet ? hashOf(name) % 2 === 0 : men.includes(rest)

@@ -10,7 +10,7 @@ const skins: [skin: string, shade: string, blush: string][] = [
   ['#b97e57', '#97603d', '#a85a3f'],
 ]
 const hairs = ['#2b2326', '#2b2326', '#3a2a26', '#4e342a', '#6e4630', '#8c5c3c', '#39333f', '#b78a5e']
-/** Ground from the upper to the lower edge, clothes, and their darker tone. */
+/** Colours of the background (top and bottom) and of the clothes (light and dark). */
 const moods: [upper: string, lower: string, cloth: string, dark: string][] = [
   ['#dcd3ee', '#b9aedb', '#f7f2ea', '#dccfbf'],
   ['#f9dcc8', '#f0b597', '#54487f', '#41376a'],

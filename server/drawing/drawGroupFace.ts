@@ -3,7 +3,9 @@ import sharp from 'sharp'
 const size = 240
 const gap = 6
 
-/** The faces of a group side by side: up to four in two columns, more in three. A row that is not full stands on top. */
+/**
+ * The avatar of a group: those of its members side by side, up to four in two columns, more in three. A row that is not full is the first.
+ */
 export async function drawGroupFace(faces: Buffer[]): Promise<Buffer> {
   const columns = faces.length > 4 ? 3 : faces.length > 1 ? 2 : 1
   const rows = Math.ceil(faces.length / columns)

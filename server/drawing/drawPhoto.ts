@@ -33,7 +33,7 @@ export async function drawPhoto(name: string, { plate, figure }: PhotoPlan, size
 /** A part in the proportions asked for, with the horizon a little above its middle, but never without the shore. */
 function cutOf(plate: Size, size: Size, chance: Chance, horizon?: number, shore?: number) {
   const ratio = size.width / size.height
-  // Some look closer; the others keep the plate's own sharpness.
+  // Some are closer views. The others keep the sharpness of the plate.
   const closer = chance.is(0.3) ? chance.between(0.72, 0.9) : 1
   const part = shore === undefined ? closer : 1
   const width = Math.round(Math.min(plate.width, plate.height * ratio) * part)

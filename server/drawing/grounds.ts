@@ -8,9 +8,9 @@ export interface Ground {
   /** Light from the front, and from behind. */
   soft: Light
   rim: Light
-  /** Wet ground mirrors who stands on it; high grass hides his feet. */
+  /** Wet ground mirrors a figure; high grass hides its feet. */
   surface: 'dry' | 'wet' | 'grass'
-  /** Where the water ends, from the top of the picture. Nobody stands further away. */
+  /** Where the water ends, from the top of the picture. No figure stands further away. */
   shore?: number
 }
 

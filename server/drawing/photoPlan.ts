@@ -3,7 +3,7 @@ import type { FigureName } from './figures.ts'
 import type { GroundName } from './grounds.ts'
 import { type PhotoTheme, themeOf, turnOf } from './photoNames.ts'
 
-/** Old photographs in the public domain, and tables with things on them. Nobody stands in these. */
+/** Old photographs in the public domain, and tables with things on them. They get no figures. */
 export type PlateName =
   | GroundName
   | 'skyline'

@@ -4,7 +4,7 @@ import { type Figure, type FigureName, figures } from './figures.ts'
 import { type Ground, type GroundName, grounds, type Light } from './grounds.ts'
 import { plateFile } from './plateFile.ts'
 
-/** The eye stands this high over every ground, so the horizon tells how tall somebody is in the picture. */
+/** Height of the camera in metres, the same over every ground. So the horizon tells how tall a figure is in the picture. */
 const eyeHeight = 1.6
 
 /** Every figure's soles stand this part of its height above the lower edge. */
@@ -58,7 +58,7 @@ export async function placeFigure(
   const { width = 1, height = 1 } = await source.metadata()
   const room = frame.height - frame.horizon
   const deepest = Math.max(frame.horizon + room * chance.between(0.62, 0.84), frame.shore)
-  // Whoever would not fit stands further away.
+  // A figure that would not fit stands further away.
   const tall = Math.min(
     ((deepest - frame.horizon) / eyeHeight) * figure.height,
     deepest * 0.94,
