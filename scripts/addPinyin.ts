@@ -2,7 +2,7 @@ import { readFileSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { customPinyin, pinyin } from 'pinyin-pro'
 
-/** So that a changed reading makes the list anew. */
+/** Path of this file. When it changes, the list is made anew. */
 export const pinyinScript = fileURLToPath(import.meta.url)
 
 customPinyin({ 昌都: 'chāng dū', 喀什: 'kā shí' })

@@ -54,7 +54,7 @@ const all = [
 ]
 // `npm run bench chats maps` measures these alone.
 const wanted = process.argv.slice(2).map((area) => `bench${area}`.toLowerCase())
-// What a measurement still waited for when it failed: its own fault is told below.
+// Ignore promises that a failed measurement leaves behind. Its own error is logged below.
 process.on('unhandledRejection', () => {})
 let isOver = false
 for (const measure of all) {
@@ -67,7 +67,7 @@ for (const measure of all) {
       console.log(`${isGood ? '✓' : '✗'} ${name}: ${Number(value.toFixed(2))} ${unit} (at most ${limit})`)
     }
   } catch (error) {
-    // The others can be measured all the same.
+    // Go on with the other measurements.
     isOver = true
     console.log(`✗ ${measure.name}:`, error)
   }

@@ -22,7 +22,7 @@ const filesOf = (path: string): string[] =>
         .filter((entry) => entry.isFile())
         .map((entry) => join(entry.parentPath, entry.name))
 
-/** Tells whether the app was built from just these sources, with these settings. */
+/** A hash of all sources and settings: while it stays the same, the app is not built again. */
 function fingerprint(): string {
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_'))
   const hash = createHash('sha256').update(JSON.stringify(settings.sort()))
@@ -30,7 +30,10 @@ function fingerprint(): string {
   return hash.digest('hex')
 }
 
-/** Texts are compressed once here, so the server only hands them out. The last tenth costs time, and large files much of it. */
+/**
+ * Compresses a text file once, so that the server only has to send it. The highest quality saves the last tenth, but takes too long for
+ * large files.
+ */
 async function compress(file: string) {
   const text = readFileSync(file)
   const params = { [constants.BROTLI_PARAM_QUALITY]: text.length < 1_000_000 ? 11 : 9 }
@@ -46,7 +49,7 @@ async function buildBundle() {
   return [result].flat().flatMap((built) => ('output' in built ? built.output : []))
 }
 
-/** The board shows the app's views; none of it belongs to the app. */
+/** The board (`/showcase/`) imports the app's views, but no file of the board may get into the app. */
 function refuseBoard(scripts: Rolldown.OutputChunk[]) {
   const modules = scripts.flatMap((script) => script.moduleIds)
   const stray = modules.find((module) => relative('.', module).startsWith('showcase'))
@@ -58,7 +61,7 @@ export async function build() {
   const wanted = fingerprint()
   if (existsSync(stampFile) && readFileSync(stampFile, 'utf8') === wanted) return
   await buildAssets()
-  // Until all is there, it is no build.
+  // Remove the stamp first: a build that breaks off must not count as complete.
   rmSync(stampFile, { force: true })
   const files = await keepAwake(buildBundle())
   const scripts = files.filter((file) => file.type === 'chunk')

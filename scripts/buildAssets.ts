@@ -11,7 +11,7 @@ import { keepAwake } from './keepAwake.ts'
 import { receiveTone, sendTone } from './tones.ts'
 
 const output = 'public'
-/** Files come from here when they are whole: a half one that was broken off would pass for finished. */
+/** Files are made here, and moved when they are complete. A half one in its final place would count as up to date. */
 const workshop = join('node_modules', `.assets-${process.pid}`)
 /** Of most phones' displays, so pictures are sharp there. */
 const pixelRatio = 3
@@ -21,7 +21,7 @@ interface Step {
   /** Below the output folder. */
   to: string
   make: (from: string, to: string) => unknown
-  /** What it is made of besides. */
+  /** A second source: when it changes, the file is made anew. */
   by?: string
 }
 
@@ -35,7 +35,7 @@ const drawIcon = (size: number) => (from: string, to: string) =>
     .resize(size)
     .toFile(to)
 
-/** A service worker reaches only what lies below its own file: this one belongs at the root, under a lasting name. */
+/** Builds the service worker. It controls only pages below its own file, so it belongs at the root, under a name that never changes. */
 async function buildWorker(from: string, to: string) {
   const { NODE_ENV } = process.env
   await build({

@@ -12,7 +12,10 @@ const loads = [
   { name: 'uploads, and what pages share', sources: ['src/media/upload/startUploads.ts'], limit: 310 },
 ]
 
-/** What it fetches when somebody needs it: the other tabs, picker, camera, scanner, viewers, map, booking, paying, orders, chats, sharing, the staff's tools and the encoder of voices. */
+/**
+ * What a phone fetches only when the user needs it: the other tabs, picker, camera, scanner, viewers, map, booking, paying, orders, chats,
+ * sharing, the staff's tools and the encoder of voices.
+ */
 const laterSources = [
   'src/home/circles/ExploreCirclesPage.tsx',
   'src/media/picker/PhotoPickerPage.tsx',
@@ -50,7 +53,7 @@ const laterSources = [
   'node_modules/@ffmpeg/ffmpeg/dist/esm/index.js',
 ]
 
-/** Refuses a build that makes a phone load too much before anybody has asked for it. */
+/** Refuses a build that makes a phone load too much before the user needs it. */
 export function checkFirstLoad(output: string, scripts: readonly Script[]) {
   const scriptOf = (source: string) => {
     const script = scripts.find(({ moduleIds }) => moduleIds.includes(resolve(source)))
@@ -73,10 +76,10 @@ export function checkFirstLoad(output: string, scripts: readonly Script[]) {
     if (total > limit) throw new Error(`That is over the limit of ${limit} KB: load something later, by import().`)
   }
   const early = laterSources.find((source) => loaded.has(scriptOf(source)))
-  if (early) throw new Error(`${early} is loaded before anybody has asked for it.`)
+  if (early) throw new Error(`${early} is loaded before the user needs it: load it later, by import().`)
 
   const known = new Set([...loaded].map(({ fileName }) => fileName))
-  /** It came with whatever opens the page. */
+  /** The file is loaded already: it is the only one that opens the page. */
   const isThere = (name: string, page: Script) =>
     scripts.every((opener) => !opener.dynamicImports.includes(page.fileName) || opener.fileName === name)
   const scattered = scripts.find(

@@ -1,6 +1,6 @@
 /**
- * Node ends, without a word, when nothing but a promise is left to wait for, and Vite's native builder does not count as
- * work that is under way.
+ * Keeps the process running until `work` is done. Node exits silently when only a promise is pending, and Vite's native builder does not
+ * keep the event loop alive.
  */
 export async function keepAwake<Result>(work: Promise<Result>): Promise<Result> {
   const timer = setInterval(() => {}, 1000)

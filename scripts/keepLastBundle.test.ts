@@ -12,7 +12,7 @@ it('keeps the files of the last whole build beside the new ones, and no older on
     return names
   }
   const found = () => readdirSync(folder).filter((name) => /js$/.test(name))
-  // By a version that kept no list.
+  // Files of an earlier version, which kept no list.
   write('start-1.js', 'same.js')
   keepLastBundle(folder, write('start-2.js', 'same.js'))
   expect(found()).toEqual(['same.js', 'start-1.js', 'start-2.js'])

@@ -2,8 +2,8 @@ import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'no
 import { join } from 'node:path'
 
 /**
- * An app that is open goes on after an upgrade: the pages that it has not shown yet come from the files of the build before. Those stay
- * until the next one; their names carry their content. `written`: what this build has made.
+ * Keeps the files of the previous build beside the new ones, and deletes older ones: an app that was open during an upgrade still loads its
+ * other pages from them. Their names change with their content, so they do not collide. `written`: the files of the new build.
  */
 export function keepLastBundle(folder: string, written: readonly string[]) {
   const list = join(folder, '.last')

@@ -24,7 +24,7 @@ const toPinyin = (word: string) => pinyin(word, { toneType: 'none', v: true }).r
 const toFullwidth = (word: string) =>
   word.replace(/[!-~]/g, (character) => String.fromCharCode(character.charCodeAt(0) + 0xfee0))
 
-/** The check reads such characters as two. */
+/** Characters outside the basic plane: the check reads each as two. */
 const isRare = (word: string) => /[\ud800-\udfff]/.test(word)
 
 const each = (first: readonly string[], second: readonly string[]) =>
@@ -41,7 +41,7 @@ function candidates(): string[] {
   const offered = offers.flatMap(([first, second]) => each(first.split(' '), second.split(/\s+/)))
   const insults = [...words, ...found, ...paired].filter((word) => !isOrdinary(word) && !isRare(word))
   const filled = fillers.flatMap((filler) => insults.map((word) => [...word].join(filler)))
-  // Short ones stand in English words.
+  // Short pinyin is part of English words.
   const spelled = [...insults, ...offered].map(toPinyin).filter((word) => word.length > 6)
   const plain = [...insults, ...insults.map(toTraditional), ...offered, ...offered.map(toTraditional)]
   return [...plain, ...insults.map(toFullwidth), ...spelled, ...filled].filter((word) => !isOrdinary(word))

@@ -6,7 +6,7 @@ const seeds = 'server/seeds'
 /** Each text of the demo data stands between quotes. */
 const textsOf = (file: string) => readFileSync(join(seeds, file), 'utf8').split(/['"`\n]/)
 
-/** What people write in good faith: no word of the lists may stand in it. */
+/** Ordinary texts: no word of the lists may occur in them. */
 export const ordinaryTexts = (): string[] => [
   ...readFileSync('scripts/ordinarySentences.txt', 'utf8').split('\n'),
   ...readdirSync(seeds)

@@ -5,24 +5,24 @@ import { AppImages } from '../src/ui/AppImages.ts'
 import { drawingOf } from './drawingOf.ts'
 
 /*
- * How the app is cut into files: a page is one, with its styles and icons, and nobody has to list it.
+ * Code splitting: each page is a file of its own, with its styles and icons, and there is no list of pages to maintain.
  *
- * A phone's line takes long to answer, whatever the size: twenty small files come later than one large. So each page has a
- * file for what it alone needs, and what several of them need is in one of four. They are there before the page is opened.
- * The staff's pages are one file, and so are the steps of a new series.
+ * On a phone's network latency counts more than size: twenty small files arrive later than one large file. So each page has a file for what
+ * it alone needs, and what several pages need is in one of four files, which are loaded before the page is opened. The staff's pages are
+ * one file, and so are the steps of a new series.
  */
 export const groups: Rolldown.CodeSplittingGroup[] = [
   // What index.html loads: the app with its login page.
   { name: 'start', tags: ['$initial'], priority: 4 },
   // The main page with all that it imports, also for others.
   { name: 'main', test: /\/src\/app\/MainTabPage\.tsx$/, priority: 3 },
-  // Fetched while the first feed is: it has to be small.
+  // Fetched together with the first feed, so it has to be small.
   { name: 'chats', test: /\/src\/(im\/|app\/openNotification)/, priority: 2 },
   // Comes with the uploads, when the first feed has arrived.
   { name: 'shared', test: /^(?!.*\/src\/admin\/)/, minShareCount: 2, priority: 1 },
-  // All tools of the staff: nobody else ever opens them.
+  // All tools of the staff: other users never load them.
   { name: 'staff', test: /\/src\/admin\//, priority: 0 },
-  // The editor of a new series: whoever has its first step has them all, and goes on where there is no line.
+  // The editor of a new series: its first step loads all of them, so that the photographer can go on offline.
   { name: 'series-steps', test: /\/src\/publish\/steps\//, priority: 0 },
 ]
 
@@ -51,17 +51,17 @@ export function stylesInPages(): Plugin {
   }
 }
 
-/** Up to here a drawing is smaller than what it costs to ask for it. */
+/** In bytes. Up to this size, it costs less to inline a drawing than to request it. */
 const largestIcon = 4096
 
-/** Puts small drawings into the pages that show them, in place of their addresses. */
+/** Inlines small drawings as data URLs into the pages that show them. */
 export function iconsInPages(): Plugin {
   return {
     name: 'icons-in-pages',
     transform: {
       filter: { id: /\.tsx?$/, code: /\bAppImages\.\w/ },
       handler(code) {
-        // After a slash it is the name of the file.
+        // After a slash it is the file name of an import.
         return code.replace(/(?<!\/)\bAppImages\.(\w+)/g, (_, name: keyof typeof AppImages) => {
           const drawing = drawingOf(AppImages[name])
           this.addWatchFile(resolve(drawing))

@@ -39,7 +39,7 @@ const script = spawn(process.execPath, ['--import', 'tsx', join('scripts', `${na
   stdio: 'inherit',
 })
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => script.kill(signal))
-// A shell between npm and this one passes no signal on. It ends, and the script would go on alone.
+// A shell between npm and this process passes no signals on. When that parent has ended, end the script, too.
 const parent = process.ppid
 if (process.env.npm_lifecycle_event) setInterval(() => process.ppid !== parent && script.kill(), 500).unref()
 script.on('exit', (status, signal) => {

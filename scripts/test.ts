@@ -42,7 +42,7 @@ const steps: [string, string[]][] = [
 const run = (command: string, args: string[]) =>
   spawnSync('npx', ['--no-install', command, ...args], { stdio: 'inherit' }).status ?? 1
 
-/** What a shell says of a process that a signal has ended. */
+/** Exit codes above this mean that a signal has ended the process. */
 const crashed = 128
 
 installBrowser()
@@ -50,7 +50,7 @@ for (const [command, args] of steps) {
   const started = performance.now()
   console.log(`\n▸ ${command} ${args.join(' ')}`)
   let status = run(command, args)
-  // Seen once in some two hundred runs: the native parts of a tool end it. That tells nothing about the app.
+  // Retry after a crash of a tool's native code. It happens once in some two hundred runs, and tells nothing about the app.
   if (status > crashed) {
     console.error(`${command} has crashed (${status}), and begins once more`)
     status = run(command, args)

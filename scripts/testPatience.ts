@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 
-// A busy machine lets things wait for longer than the second that these two allow.
+// On a busy machine, the default timeout of one second is too short for these two.
 const { waitFor, waitUntil } = vi
 const patient = (options: Parameters<typeof waitFor>[1]) => ({
   timeout: 15_000,

@@ -1,9 +1,9 @@
 /*
- * What tests do to a page before the app begins: those of views call it there, journeys send it into theirs as a text. So each of
- * these functions knows nothing but its own lines.
+ * These functions prepare a page before the app begins. Tests of views call them; journeys (end-to-end tests) send their source text into
+ * the page. So they must not use anything outside of themselves.
  */
 
-/** The app takes two quick taps for a double one, and tests are quick. For the page, each tap comes a second after the one before. */
+/** Tests tap so fast that the app takes two taps for a double tap. So for the page, each tap comes a second after the last one. */
 export function spreadTaps() {
   const now = performance.now.bind(performance)
   let ahead = 0
@@ -16,7 +16,7 @@ export function spreadTaps() {
   window.addEventListener('click', listen, { capture: true })
 }
 
-/** Messages go after two seconds, and a busy machine would look up too late. */
+/** Shows toasts for 30 seconds. They usually go after two, and a test on a busy machine would look too late. */
 export function keepMessages() {
   const sheet = new CSSStyleSheet()
   sheet.replaceSync("body > [role='alert'] { animation-delay: 0s, 30s !important }")

@@ -1,11 +1,11 @@
 /*
- * What the refused words are made of, beside the lists of others.
+ * Parts of the refused words. Others come from public word lists.
  *
- * Chinese has no borders between words: "做爱" also stands in "做爱心手势". So a part belongs here only if no ordinary sentence
- * brings its words about. What does gets a sentence in ordinarySentences.txt, which keeps the word out.
+ * Chinese has no borders between words: "做爱" also stands in "做爱心手势". So a part belongs here only if its words occur in no ordinary
+ * sentence. For a word that does, add a sentence to ordinarySentences.txt, which keeps the word out.
  */
 
-/** What the lists of others hold, but people may say: mild words, and such as lie across the border of two others. */
+/** Words of the public lists that users may write: mild ones, and those that can arise where two other words meet. */
 export const allowed =
   `13. 13点 三级片 下贱 个老子的 九游 乳头 交配 他娘 他马的 仆街 你她马的 你他马的 你它妈的 你它马的 你妈的 你娘咧 你是鸡 你是鸭
   你老味 你老母 你老闆 你马的 几八 几叭 几巴 几芭 刚度 卵子 口肯 叫床 后庭 塞你公 塞你母 塞你爸 塞你老师 大卵子 大卵泡 奶子 奸 她妈地 她妈的 她马的
@@ -13,7 +13,7 @@ export const allowed =
   懒教 扒光 抽插 插你 撚 日他娘 日你老娘 日你老母 机八 机巴 机机歪歪 杂种 柒 淫 激情 烂货 烂逼 狗狼养的 瓜娃子 白烂 白痴 白癡 硬膠 私服 笨實 粉腸 精子
   老味 肉缝 肥西 贝肉 逼样 野鸡 阴核 靠母 驶你母 驶你老师 骚比 鬼公 鸡八 鸡吧 湿透的内裤`.split(/\s+/)
 
-/** A translating machine has made the other list: these of it are words. */
+/** The second public list was translated by a machine: only these of it are real words. */
 export const translated = '肛门 狗娘养的 屁眼 阴蒂 阴囊 手淫 色情电影 色情制品 睾丸 虐恋狂'.split(' ')
 
 export const words = `肏 屄 屌 尻 姦 閪 㞗 膣 嫐 毴 屪 艹 㚻 㒲 膫 朘 㞞 躝
@@ -32,7 +32,7 @@ const lewd =
   `荡乱秽妇娃水棍魔贼虫叫声欲液穴女母妻片照图书网窝媒戏趣邪靡媚贱奴兽精肉尸鬼狼徒词诗曲毛臀乳舌站浪语言行辱虐婢婆汁窟笑药巢床衣具器品物
   案犯僧尼心态色妾宴洞画姿技癖眼念根客徒友帮院楼街`.replace(/\s+/, '')
 
-/** Each character of the one with each of the other. */
+/** Each character of the first text, followed by each of the second. */
 export const pairs: [string, string][] = [
   ['淫', lewd],
   ['手意奸荒宣诲贪乱聚嗜狂恣卖', '淫婬'],
@@ -59,7 +59,7 @@ export const pairs: [string, string][] = [
   ['婬滛', lewd],
 ]
 
-/** Each word of the one with each of the other. */
+/** Each word of the first text, followed by each of the second. */
 export const offers: [string, string][] = [
   ['买 卖 售 购 贩', '手枪 步枪 猎枪 气枪 子弹 弹药 炸药 雷管 军火 手雷 电棍 军刺 鸦片 吗啡 文凭 学历'],
   [
@@ -80,5 +80,5 @@ export const offers: [string, string][] = [
   ['网上 线上 在线 真人 地下', '赌场 赌局 赌大小 德州扑克 博彩平台 牌九 番摊'],
 ]
 
-/** People put them between the characters of a word to hide it. The check skips punctuation only. */
+/** Users put them between the characters of a word to hide it. The check itself skips punctuation only. */
 export const fillers = ['丶', '×', '　']
