@@ -83,12 +83,12 @@ test('a new WeChat identity binds a number, and is known from then on', async ({
   await expect(page.getByRole('navigation')).toBeVisible({ timeout: 10_000 })
 })
 
-test('an old window begins anew when another has signed in somebody else, and keeps what was typed for its writer', async ({
+test('an old window reloads when another user signs in elsewhere, and keeps the typed text of the first one', async ({
   page,
   context,
   server,
 }) => {
-  // Another port has the same cookies, and files of its own.
+  // Another port shares the cookies, but has storage of its own.
   const other = createServer((...all) => server.http.server.emit('request', ...all)).listen()
   const second = await context.newPage()
   const logInThere = async (mobile: string) => {
@@ -98,7 +98,7 @@ test('an old window begins anew when another has signed in somebody else, and ke
     await context.clearCookies()
     await second.goto(`http://localhost:${(other.address() as AddressInfo).port}`)
     await logIn(second, mobile)
-    // By itself it does so with its next request. One that is under way when the user comes back is not asked again.
+    // The old window reloads at its next request. Coming back to it sends one, unless one is under way: so try several times.
     await expect(async () => {
       await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange'))).catch(() => {})
       await expect(page).not.toHaveTitle('old', { timeout: 1000 })
@@ -124,7 +124,7 @@ test('an old window begins anew when another has signed in somebody else, and ke
   other.close()
 })
 
-test('who goes on in an older window begins anew there: another one may have published since', async ({
+test('a window reloads when the user goes on in it after another one was used: that one may have published since', async ({
   page,
   context,
 }) => {

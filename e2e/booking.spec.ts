@@ -2,7 +2,7 @@ import { bookLastDay, expect, goToCashier, isOpen, logIn, openShootDay, sendLogi
 
 const series = '/?u=100000301&c=100000201&t=5&d=s1007'
 
-test('who leaves the cashier can pay again, also after a reload, and has paid when he never comes back', async ({
+test('a customer who leaves the cashier can pay again, and has paid even if the cashier closes without an answer', async ({
   page,
   server,
 }) => {
@@ -17,7 +17,7 @@ test('who leaves the cashier can pay again, also after a reload, and has paid wh
   await page.getByRole('button', { name: '重新支付' }).click()
   await goToCashier(page)
 
-  // The same choice is the same order.
+  // The same package and time again are the same order.
   await page.goto(series)
   await bookLastDay(page)
   const cashier = await goToCashier(page)
@@ -28,7 +28,7 @@ test('who leaves the cashier can pay again, also after a reload, and has paid wh
   await isOpen(page, '/seriesDetailPage')
 })
 
-test('a guest books a shoot, its photographer makes its group, and time brings it to both of them', async ({
+test('a guest books a shoot, the photographer opens its group, and after the shoot both find it in their lists', async ({
   page,
   server,
   browser,
@@ -64,7 +64,7 @@ test('a guest books a shoot, its photographer makes its group, and time brings i
   await photographer.getByRole('tab', { name: '云选片' }).click()
   await expect(shoot).toBeHidden()
   await page.request.post('/outside/clock/', { data: { order_id: order.id } })
-  // The latest shoot stands last, and a list draws only what is near the screen.
+  // The latest shoot is the last row, and a list draws only rows near the screen.
   await photographer.mouse.move(180, 400)
   await expect(async () => {
     await photographer.mouse.wheel(0, 600)

@@ -14,13 +14,13 @@ const fillIn = async (page: Page) => {
     await topPage(page)
       .getByRole('button', { name: new RegExp(`^${particular}`) })
       .click()
-    // The last one may still be on its way out.
+    // The last dialog may still be closing.
     await page
       .getByRole('dialog', { name: `请选择${particular}` })
       .getByRole('button', { name: '确定' })
       .click()
   }
-  // One photo may stand in two places.
+  // The same photo may be used for both sides.
   for (const side of ['身份证正面', '身份证背面']) await pickPhotos(page, side, ['F'])
   await expect(topPage(page).getByRole('button', { name: '身份证背面' }).locator('img')).toBeVisible()
 }
@@ -78,7 +78,7 @@ test('a customer applies, is refused, applies again and becomes a photographer',
   await openForm(page)
   await expect(page.getByText('请换掉第二张作品')).toBeVisible()
   await tap(page, '再次审核')
-  // Nothing of an application that was sent stays on the phone.
+  // After an application was sent, the phone keeps nothing of its form.
   await expect(topPage(page).getByLabel('姓名')).toHaveValue('')
   await fillIn(page)
   await pickPhotos(page, '添加图片', [...works, 'x'])
@@ -87,7 +87,7 @@ test('a customer applies, is refused, applies again and becomes a photographer',
 
   await decide()
   expect(accounts.get('100000301')).toMatchObject({ isPhotographer: true, realName: '于小鱼' })
-  // He has not read it yet.
+  // The user has not seen the approval yet.
   await page.reload()
   const ownTab = page.getByRole('button', { name: '认证摄影师' })
   await openForm(page)

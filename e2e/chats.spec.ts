@@ -15,15 +15,15 @@ test.use({
 async function speak(page: Page) {
   await topPage(page).getByRole('button', { name: '语音', exact: true }).click()
   const box = await topPage(page).getByRole('button', { name: '按住 说话' }).boundingBox()
-  if (!box) throw new Error('There is nothing to hold')
+  if (!box) throw new Error('The button to hold is not visible')
   await page.mouse.move(box.x + 40, box.y + 20)
   await page.mouse.down()
-  // To speak takes its time.
+  // The length of the voice message.
   await page.waitForTimeout(1200)
   await page.mouse.up()
 }
 
-test('a series passed on begins a talk, and the talk leads to the team, to old words and to the order', async ({
+test('a forwarded series begins a chat, which leads to the team, to older messages and to the order', async ({
   page,
   server,
   browser,

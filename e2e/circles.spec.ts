@@ -1,6 +1,8 @@
 import { expect, logIn, test, topPage } from './journey.ts'
 
-test('a circle found at home is joined, one found by a search is left, and the tab knows', async ({ page }) => {
+test('a user joins a circle from the home page, leaves one found by a search, and the tab shows both changes', async ({
+  page,
+}) => {
   await page.goto('/')
   await logIn(page)
   const tap = (name: string | RegExp) => topPage(page).getByRole('button', { name }).first().click()
@@ -9,7 +11,7 @@ test('a circle found at home is joined, one found by a search is left, and the t
   await expect(topPage(page).getByRole('button', { name: /#日系/ })).toBeVisible()
 
   await tap('首页')
-  // With its picture: the entries below name circles, too.
+  // Only buttons with a picture are circles: the entries below name circles, too.
   const circles = page.getByRole('button', { name: /^#/ }).filter({ has: page.locator('*') })
   const name = (await circles.first().textContent()) ?? ''
   await circles.first().click()

@@ -1,6 +1,6 @@
 import { expect, logIn, password, pickPhotos, tap, test, topPage } from './journey.ts'
 
-test('a photographer sends photos to be chosen from, and finds an old album by its customer', async ({
+test('a photographer sends photos for the customer to choose from, and finds an old album by its customer', async ({
   page,
   server,
 }) => {
@@ -35,7 +35,7 @@ test('a photographer sends photos to be chosen from, and finds an old album by i
   await expect(topPage(page).getByText(/^精修\d+张/)).toBeVisible()
 })
 
-test('a customer sees at once what her photographer takes back, and pays for nothing else than she has seen', async ({
+test('a customer sees at once which photos the photographer removes, and accepts only what was on the screen', async ({
   page,
   server,
   request: photographer,
@@ -44,10 +44,10 @@ test('a customer sees at once what her photographer takes back, and pays for not
   const { orders, bookings } = server.store.tables
   const mine = server.relations.ordersAsCustomer('100000301')
   const refinedOf = (id: string) => server.relations.photosOf(id).filter(({ kind }) => kind === 'refined')
-  // She is asked only where fewer photos came than she has chosen.
+  // The customer has to confirm only if fewer photos came than were chosen.
   const order = mine.find(({ id, status }) => status === '11' && refinedOf(id).length < 10)
   if (!order) throw new Error('Nothing to receive')
-  // The tab shows the next of them.
+  // The tab shows the next order only: remove the others.
   for (const { id, status } of mine)
     if (id !== order.id && ['1', '3', '5', '6', '8', '10', '11', '12'].includes(status)) orders.remove(id)
   const photos = refinedOf(order.id)
@@ -62,7 +62,7 @@ test('a customer sees at once what her photographer takes back, and pays for not
   await tap(page, '摄影计划')
   await tap(page, bookings.get(order.id)?.form.title ?? '')
   await shows(photos.length)
-  // The first brings a card, the second the same once more.
+  // The first removal sends a card, the second one the same card again: both have to update the page.
   for (const place of [0, 1]) {
     await takeBack(place)
     await shows(photos.length - place - 1)

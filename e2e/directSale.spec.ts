@@ -16,7 +16,7 @@ import {
 
 const photographer = '100000308'
 
-test('the staff approve a photographer, who sells by a link of his own and gets the whole price', async ({
+test('the staff approve a photographer, who sells by a direct link and gets the whole price', async ({
   page,
   server,
   browser,
@@ -30,7 +30,7 @@ test('the staff approve a photographer, who sells by a link of his own and gets 
   await tap(staff, '返回')
   expect(accounts.get(photographer)?.isPhotographer).toBe(true)
 
-  // The form of a new series has a journey of its own.
+  // Copy a series: its form is tested elsewhere (series.spec.ts).
   const model = entries.get('s1007')
   if (model?.kind !== 'series') throw new Error('The model series is gone')
   const form = { ...model.form, title: '苏州河边的下午' }
@@ -60,7 +60,7 @@ test('the staff approve a photographer, who sells by a link of his own and gets 
   if (!order) throw new Error('Nothing was booked')
   expect(order).toMatchObject({ customer: '100000306', activity: '2' })
 
-  // So has the way of the photos.
+  // The delivery of photos is tested elsewhere, too (fulfilment.spec.ts).
   if (order.status === '3') moveOrder(server, order.id, '5', 'photographer')
   await hurry(server, orders.get(order.id) ?? order)
   moveOrder(server, order.id, '12', 'photographer', { isDeliveredElsewhere: true })

@@ -3,13 +3,13 @@ import { expect, logIn, openReceivedOrder, pickPhotos, tap, test, topPage } from
 
 const underWay = ['1', '3', '5', '6', '8', '10', '11', '12']
 
-test('a photographer takes an order and sends photos; his customer chooses, receives and keeps them, and he is paid', async ({
+test('a photographer accepts an order and sends photos; the customer chooses and receives them, and the photographer is paid', async ({
   page,
   server,
   browser,
 }) => {
   const { orders, bookings } = server.store.tables
-  // Both have nothing else to do.
+  // Remove all other open orders of the photographer.
   const open = server.relations.ordersAsPhotographer('100000201').filter(({ status }) => underWay.includes(status))
   const order = open.find(({ status, customer }) => status === '3' && customer === '100000301')
   const booking = order && bookings.get(order.id)
@@ -47,7 +47,7 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
     await expect(page.getByText(step)).toBeVisible()
     await tap(page, booking.form.title)
   }
-  // She leaves in the middle.
+  // The customer leaves the page before the choice is sent.
   await openShoot('待选片')
   for (const name of ['c', 'a']) await tap(page, `选择 ${name}.jpg`)
   await expect(topPage(page).getByRole('status')).toContainText('加片1张 费用19.9元')
@@ -75,7 +75,7 @@ test('a photographer takes an order and sends photos; his customer chooses, rece
   await tap(page, '确认')
   await reaches('13')
   expect(ledger.holds('balance 100000201') - balance).toBe(Math.round(order.total * 0.87))
-  // She is asked for her opinion, and looks at her album first.
+  // The evaluation page opens, but the customer looks at the album first.
   await expect(topPage(page)).toHaveAttribute('data-route', '/evaluationPage')
   await page.reload()
   await page.getByRole('button', { name: '摄影计划' }).click()

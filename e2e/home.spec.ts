@@ -8,7 +8,7 @@ const boxes = (page: Page) =>
   )
 const heights = async (page: Page) => (await boxes(page)).slice(0, 2).map(({ height }) => height)
 
-test('the home tab asks for each thing once, and its rows keep still when their pictures come', async ({ page }) => {
+test('the home tab sends each request once, and its rows do not move when their pictures arrive', async ({ page }) => {
   const asked: string[] = []
   page.on('request', (request) => asked.push(new URL(request.url()).pathname))
   let showPictures = () => {}
@@ -35,8 +35,10 @@ test('the home tab asks for each thing once, and its rows keep still when their 
   expect(data).not.toContain('/main/around_recommend/')
 })
 
-test('a guest looks around and finds his place again, until he follows somebody', async ({ page }) => {
-  // Drawing them would keep the server busy.
+test('a guest can read, and finds the same place of the feed again, but has to log in to follow a user', async ({
+  page,
+}) => {
+  // Block the pictures: to draw them would keep the server busy.
   await page.route('**/files/**', (route) => route.abort())
   const sent: string[] = []
   page.on('request', (request) => request.method() === 'POST' && sent.push(request.url()))

@@ -18,12 +18,12 @@ interface Journey {
   pages: string
   /** From their second start on phones show a poster, which takes some seconds. */
   showsPoster: boolean
-  /** The server knows no more than those of others. */
+  /** The server knows only the common contract: see plainSpeech.ts. */
   isPlain: boolean
   phones: undefined
 }
 
-/** Each journey goes through the built app, on a server and in a browser of its own. */
+/** A journey is an end-to-end test: it uses the built app, on a server and in a browser of its own. */
 export const test = base.extend<Journey>({
   showsPoster: [false, { option: true }],
   isPlain: [false, { option: true }],
@@ -48,7 +48,7 @@ export const test = base.extend<Journey>({
     if (isPlain) speakPlainly(server)
     await server.listen(0)
     await use(server)
-    // Their last wishes would find a server without its folder.
+    // Close the pages first: their last requests would find a server without its folder.
     for (const phone of browser.contexts()) await phone.close()
     await server.close()
     rmSync(folder, { recursive: true })
@@ -71,10 +71,10 @@ export { expect }
 
 export const password = 'Quovix2026'
 
-/** The page on top; those below stay in the document. */
+/** The page on top. Those below it stay in the document. */
 export const topPage = (page: Page) => page.locator('[data-route]').last()
 
-/** On the page on top. */
+/** Taps a button on the page on top. */
 export const tap = (page: Page, name: string | RegExp) =>
   topPage(page).getByRole('button', { name, exact: true }).click()
 
@@ -85,7 +85,7 @@ async function photo(name: string) {
   return { name: `${name}.jpg`, mimeType: 'image/jpeg', buffer: await picture.jpeg().toBuffer() }
 }
 
-/** Brings photos from the phone's own album and takes them. */
+/** Picks photos from the phone's own album. */
 export async function pickPhotos(page: Page, button: string, names: string[]) {
   await tap(page, button)
   await topPage(page)
@@ -96,20 +96,20 @@ export async function pickPhotos(page: Page, button: string, names: string[]) {
     .click()
 }
 
-/** From the login page into the app, by password. */
+/** Logs in by password, and waits for the main page. */
 export async function logIn(page: Page, mobile?: string) {
   await sendLogin(page, mobile)
   await page.getByRole('navigation').waitFor()
 }
 
-/** For a login that leads on to another page than the main one. */
+/** Logs in by password. For a login that leads on to another page than the main one. */
 export async function sendLogin(page: Page, mobile = '12000000301') {
   await page.getByRole('button', { name: '账号密码登录' }).click()
   await fillIn(page, { 输入手机号: mobile, 输入密码: password })
   await topPage(page).getByRole('button', { name: '确认登录' }).click()
 }
 
-/** A colleague of the staff, with the tools open. */
+/** Opens the staff's tools in another browser. */
 export async function openStaffTools(browser: Browser) {
   const page = await browser.newPage()
   await page.goto('/')
@@ -128,7 +128,7 @@ export async function fillIn(page: Page, texts: Record<string, string>) {
   }
 }
 
-/** To the cashier, whose button shows that it stands. */
+/** Goes to the cashier. Its button shows that the page is ready. */
 export async function goToCashier(page: Page) {
   await page.getByRole('button', { name: '现在支付' }).click()
   await page.getByRole('button', { name: /^支付￥/ }).click()
@@ -140,7 +140,7 @@ export async function goToCashier(page: Page) {
 export const isOpen = (page: Page, route: string) =>
   expect(page.locator(`[data-route="${route}"]:not([inert])`)).toBeVisible()
 
-/** From a series' page to an order that waits for its payment. */
+/** From the page of a series to an order that waits for its payment. */
 export async function bookLastDay(page: Page) {
   await isOpen(page, '/seriesDetailPage')
   await topPage(page).getByRole('button', { name: '立刻预订', exact: true }).click()
@@ -157,7 +157,7 @@ export async function bookLastDay(page: Page) {
   await isOpen(page, '/orderPaymentDetail')
 }
 
-/** An order in its photographer's list. */
+/** Opens an order in the photographer's list. */
 export async function openReceivedOrder(page: Page, { id }: Order) {
   await page.getByRole('button', { name: '摄影计划' }).click()
   await tap(page, '订单管理')
@@ -166,10 +166,10 @@ export async function openReceivedOrder(page: Page, { id }: Order) {
     .click()
 }
 
-/** The day of an order in its photographer's calendar. */
+/** Opens the day of an order in the photographer's calendar. */
 export async function openShootDay(page: Page, { beginsAt }: Order) {
   await page.getByRole('button', { name: '摄影计划' }).click()
-  // With its orders, the calendar turns to the next of them.
+  // When its orders arrive, the calendar turns to the next one: wait for that.
   await page
     .getByRole('button', { name: /^\d+\/\d/ })
     .first()

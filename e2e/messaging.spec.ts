@@ -12,7 +12,7 @@ test.use({
   },
 })
 
-/** Keeps the voice message that a phone plays. The sounds of the app are no MP4 files. */
+/** Runs in the page: keeps the voice message that the phone plays. The app's own sounds are not MP4 files. */
 function listen() {
   const { decodeAudioData } = AudioContext.prototype
   AudioContext.prototype.decodeAudioData = function (file) {
@@ -49,7 +49,7 @@ async function write(page: Page, text: string) {
   await page.keyboard.press('Enter')
 }
 
-/** The texts of a chat, 图片 and 语音, oldest first; without the line that has made them friends. */
+/** The messages of a chat, oldest first, with 图片 and 语音 for pictures and voices; without the notice that the two are friends. */
 const chatOf = (page: Page) =>
   page
     .getByRole('log')
@@ -61,14 +61,18 @@ const chatOf = (page: Page) =>
 
 const expectChat = (page: Page, chat: string[]) => expect.poll(() => chatOf(page)).toEqual(chat)
 
-/** On both phones, and the author knows that all has arrived. */
+/** Both phones show the chat, and the sender's phone shows all as delivered. */
 async function expectDelivered(mine: Page, theirs: Page, chat: string[]) {
   await expectChat(theirs, chat)
   await expect(mine.getByLabel(/发送/)).toHaveCount(0)
   await expectChat(mine, chat)
 }
 
-test('a page that dies at the worst moment costs no message and doubles none', async ({ context, browser, server }) => {
+test('no message gets lost or doubled when the page is closed while it is sent', async ({
+  context,
+  browser,
+  server,
+}) => {
   const { mine, theirs } = await meet(context, browser)
   const { lines } = server.chat
 
@@ -130,7 +134,7 @@ test('what was written without a network arrives in order, byte for byte', async
     await mine.getByRole('button', { name: '语音', exact: true }).click()
     await mine.getByRole('button', { name: '按住 说话' }).hover()
     await mine.mouse.down()
-    // To speak takes its time.
+    // The length of the voice message.
     await mine.waitForTimeout(700)
     await mine.mouse.up()
     await mine.getByRole('button', { name: '键盘' }).click()
@@ -152,7 +156,7 @@ test('what was written without a network arrives in order, byte for byte', async
   await write(mine, '看这个')
   await sendPhoto()
   await expectChat(mine, ['看这个', '图片'])
-  // This browser has yet to fetch what makes AAC.
+  // The browser first has to load the AAC encoder.
   await speak()
   await expectChat(mine, ['看这个', '图片', '语音'])
   await write(mine, '听到了吗')
@@ -163,11 +167,11 @@ test('what was written without a network arrives in order, byte for byte', async
   const back = await openChat(context, '白露')
   await expectDelivered(back, theirs, ['看这个', '图片', '语音', '听到了吗'])
   const [sent, received] = [await mediaOf(back), await mediaOf(theirs)]
-  // Told shortly: they are long.
+  // Compare to booleans: the files would make an endless error message.
   expect([received.picture === sent.picture, received.voice === sent.voice]).toEqual([true, true])
 })
 
-test('a second window takes over what is on its way', async ({ context, browser, server }) => {
+test('a second window takes over messages that are still being sent', async ({ context, browser, server }) => {
   const { mine, theirs } = await meet(context, browser)
   const { lines } = server.chat
   lines.interfere = ({ ctrl }, departure) => (ctrl === 'ack' ? undefined : departure.send())

@@ -10,7 +10,7 @@ import { Answer } from '../src/agreed/answers.ts'
  * of the journeys that run this way; add what others know of a request when one of them needs it.
  */
 
-/** What is told of a value: all of it, a record with these keys, a list, or something made of it. */
+/** Which part of a value the server answers: all of it, a record with these keys, a list, or something made of it. */
 type Told = true | string | { [key: string]: Told } | [Told] | ((value: never) => unknown)
 
 const photo = 'img_url size width height hash ori_image upload_time requirement name'
@@ -31,12 +31,15 @@ const series = `${seriesForm} publish_type cover place_img camerist_id is_online
   view_imgs intro_imgs cover_imgs`
 const entries = [true] satisfies Told
 const orders = { orders_info_list: [order] } satisfies Told
-/** Without photos or clips others answer no list. */
+/** Without photos or clips, other servers answer no list. */
 const unlessEmpty = (list: readonly unknown[]) => (list.length > 0 ? list : undefined)
 const addresses = [({ img_url }: { img_url: string }) => img_url] satisfies Told
 const window = 'range_begin range_end'
 
-/** For each request the keys that are heard, and what is told under `data`. `whole`: a form that replaces what was there. */
+/**
+ * For each request: `hears` has the parameters that the server reads, and `tells` what it answers under `data`. `whole`: a form that
+ * replaces what was there, so these keys must not be missing.
+ */
 const contract: Record<string, { hears?: string; tells?: Told; whole?: string }> = {
   'POST /usr/login/': { hears: 'username status check_code password invite_code', tells: user },
   'GET /usr/center/': { hears: 'username', tells: user },
@@ -126,7 +129,7 @@ export function speakPlainly(server: LocalServer) {
       const { spu_id, order_id, data } = given.keys
       return new Envelope({ spu_id, order_id, data: tell(data, known.tells ?? {}) })
     } catch (error) {
-      // Others refuse by the code alone.
+      // Other servers refuse by the code alone, without a text.
       throw error instanceof Refusal ? new Refusal(error.ret) : error
     }
   }

@@ -21,7 +21,7 @@ const openOwnSeries = async (page: Page) => {
   await page.getByRole('tab', { name: '预约' }).click()
 }
 
-/** Rows of a list stand in the page only when they are near. */
+/** Scrolls to a row: a list draws only rows near the screen. */
 const scrollTo = (page: Page, row: Locator, way: number) =>
   expect(async () => {
     await page.mouse.move(180, 500)
@@ -29,7 +29,7 @@ const scrollTo = (page: Page, row: Locator, way: number) =>
     await expect(row).toBeVisible({ timeout: 500 })
   }).toPass()
 
-/** From the card of what is being written, below all that is published. */
+/** Goes on with the unfinished series, from its card below all published ones. */
 const goOn = async (page: Page, progress: string, title: string) => {
   const card = page.getByRole('button', { name: new RegExp(`您目前的进度是${progress}`) })
   await scrollTo(page, card, 3000)
@@ -47,7 +47,7 @@ async function answer(page: Page, question: string, ...answers: string[]) {
   await stepIs(page, '基本信息')
 }
 
-test('a photographer leaves a new series in every way, finds all of it again and publishes it', async ({
+test('a photographer leaves the editor of a new series in every way, finds all of it again and publishes it', async ({
   page,
   server,
 }) => {
@@ -69,7 +69,7 @@ test('a photographer leaves a new series in every way, finds all of it again and
   await answer(page, '服务形式', '约定地点')
   await tap(page, '下一步')
 
-  // The app is closed while the photos wait for the line.
+  // The app is closed while the photos wait for the network.
   await stepIs(page, '风格特点')
   const { interfere } = server
   server.interfere = (call, take) => {
@@ -130,7 +130,11 @@ test('a photographer leaves a new series in every way, finds all of it again and
   expect(published && 'sections' in published && published.sections.desc).toHaveLength(2)
 })
 
-test('an order stands as it was made when the price changes and the series goes', async ({ page, server, browser }) => {
+test('an order stays as it was booked when the price changes and the series is deleted', async ({
+  page,
+  server,
+  browser,
+}) => {
   await page.goto('/?u=100000301&c=100000201&t=5&d=s1007')
   await sendLogin(page)
   await bookLastDay(page)

@@ -21,7 +21,7 @@ test.describe('with posters', () => {
     await page.getByRole('button', tab('我的')).click()
     await expect(page.getByRole('heading', { name: '我的主页' })).toBeHidden()
 
-    // The main page gets ready behind it, and a link waits.
+    // The main page loads behind the poster. The linked page opens after it.
     const posters = () => page.evaluate(() => localStorage.getItem('START_POSTER_IMAGE'))
     // The server draws them first.
     await expect.poll(posters, { timeout: 120_000 }).not.toBe(null)
@@ -52,7 +52,7 @@ test('a phone gets the app by https, with a certificate that it can accept', asy
   await logIn(page)
 })
 
-test('the way back: button, Back key, edge swipe', async ({ page }) => {
+test('a page closes by its button, the Back key and a swipe from the edge', async ({ page }) => {
   const opened = page.locator('[data-route="/seriesDetailPage"]')
   for (const goBack of [
     () => page.getByRole('button', { name: '返回' }).click(),
@@ -69,9 +69,9 @@ test('the way back: button, Back key, edge swipe', async ({ page }) => {
   }
 })
 
-test('without a network the app starts, and says so where it matters', async ({ page, context }) => {
+test('without a network the app starts, and tells so on pages that need one', async ({ page, context }) => {
   await page.goto('/')
-  // The line breaks before the phone is prepared for that.
+  // The network fails before the app has preloaded its other files.
   const isMissing = page.waitForEvent('requestfailed', (request) => request.url().includes('MessageCenterScreen'))
   const database = page.waitForResponse(/sqlite3.*\.wasm/)
   await logIn(page)
@@ -85,13 +85,13 @@ test('without a network the app starts, and says so where it matters', async ({ 
   await page.reload()
   await expect(page.getByRole('navigation').getByRole('button').first()).toBeVisible()
   await expect(page.getByText('网络出错了~')).toBeVisible()
-  // Nobody has been there yet.
+  // The user has never opened these pages.
   await page.getByRole('button', { name: '消息' }).click()
   await tap(page, /^林见鹿/)
   await expect(topPage(page).getByPlaceholder('请输入消息')).toBeVisible()
 })
 
-test('a start on a bad line begins again by itself', async ({ page }) => {
+test('a start that fails on a bad network is repeated by itself', async ({ page }) => {
   await page.route('**/bundle/index-*.js', (route) => route.abort(), { times: 1 })
   await page.goto('/')
   await expect(page.getByRole('button', { name: '随便逛逛' })).toBeVisible()
@@ -109,7 +109,7 @@ test('a page opened without a network appears when that is back', async ({ page,
   await expect(page.getByText('每日人气')).toBeVisible()
 })
 
-test('a page whose file has gone with a new build begins the app anew', async ({ page }) => {
+test('a page whose file was deleted by a new build lets the user restart the app', async ({ page }) => {
   await page.goto('/')
   await page.getByRole('button', { name: '随便逛逛' }).click()
   const best = page.getByRole('img', { name: /^今日最佳摄影师/ })

@@ -7,7 +7,7 @@ const fish = '100000301'
 const openOwnPage = (page: Page) =>
   page.getByRole('navigation').getByRole('button', { name: '我的', exact: true }).click()
 
-/** Chooses from the menu of the own page. */
+/** Chooses an entry in the menu of the user's own page. */
 async function choose(page: Page, entry: string) {
   await tap(page, '菜单')
   await page.getByRole('button', { name: entry }).click()
@@ -18,7 +18,7 @@ async function goBack(page: Page) {
   await expect(page.locator('[data-route]')).toHaveCount(1)
 }
 
-test('a customer finds and changes all that is hers, and leaves nothing to the photographer after her', async ({
+test('a customer finds and changes their own data, and leaves nothing for the next account', async ({
   page,
   server,
 }) => {
@@ -63,7 +63,7 @@ test('a customer finds and changes all that is hers, and leaves nothing to the p
   await tap(page, '确认登录')
   await page.getByRole('navigation').waitFor()
 
-  // What she does not finish, and a line that dies as she leaves.
+  // An unfinished form, and a network that fails during the logout.
   await openOwnPage(page)
   await tap(page, '编辑个人资料')
   await fillIn(page, { 请输入昵称: '小小鱼' })

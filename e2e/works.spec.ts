@@ -20,7 +20,7 @@ test('a guest finds a series in the feed, looks at its photos, and has to log in
     await tab.click()
     await expect(tab).toHaveAttribute('aria-selected', 'true')
   }
-  // The page's head shows the first photo only.
+  // The top of the page shows the first photo only.
   const photo = page.locator('[data-route]').nth(1).getByLabel('第2张照片')
   const placeOfPhoto = async () => (await photo.boundingBox())?.y
   await photo.click()
@@ -53,7 +53,7 @@ test('a scanned code opens what is shared, or signs in a web browser if the user
   await page.goto('/')
   await logIn(page)
 
-  // Whoever chooses the photo once more is asked once more.
+  // Each scan of the code asks again.
   for (const _ of [1, 2]) {
     await scan(page, code)
     await page.getByRole('button', { name: '取消' }).click()

@@ -6,7 +6,7 @@ import { expect, fillIn, logIn, openReceivedOrder, pickPhotos, tap, test, topPag
 const fish = '100000301'
 const deer = '100000201'
 
-test('a photographer whose app closes while he writes, and again while he sends, publishes one whole article', async ({
+test('an article is published once and complete, though the app closes while it is written, and again while it is sent', async ({
   page,
   server,
 }) => {
@@ -25,7 +25,7 @@ test('a photographer whose app closes while he writes, and again while he sends,
   await openEditor()
   await expect(title).toHaveValue('断桥的清晨')
 
-  // The second photo gets no answer.
+  // The request of the second photo gets no answer.
   const sent: unknown[] = []
   await page.route('**/works/article_img/', (route) => sent.push(route) === 1 && route.continue())
   const arrived = page.waitForResponse('**/works/article_img/')
@@ -50,7 +50,7 @@ test('a photographer whose app closes while he writes, and again while he sends,
   await expect(title).toHaveValue('')
 })
 
-test('a customer rates a shoot with photos of her own, and reads what its photographer says when he has answered', async ({
+test('a customer rates a shoot with photos, and can read the evaluation by the photographer once both are written', async ({
   page,
   server,
   browser,
@@ -60,12 +60,12 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
   const order = own.find(({ status, isDeliveredElsewhere }) => status === '13' && isDeliveredElsewhere)
   const series = order && bookings.get(order.id)?.form.title
   if (!series) throw new Error('No shoot to rate')
-  // Neither has another one.
+  // Remove all other orders of both.
   for (const { id } of [...own, ...server.relations.ordersAsPhotographer(deer)]) if (id !== order.id) orders.remove(id)
   const reaches = (status: string) => expect.poll(() => orders.get(order.id)?.status).toBe(status)
   const openOrder = async () => {
     await page.getByRole('button', { name: '摄影计划' }).click()
-    // News may stand beside it.
+    // The button may also have a badge with news.
     await tap(page, /^我的预约/)
     await tap(page, series)
   }
@@ -113,7 +113,7 @@ test('a customer rates a shoot with photos of her own, and reads what its photog
   await expect(page.getByText('很自在的客人。')).toBeVisible()
 })
 
-test('an article is found by a customer who asks about it, and its author answers from his messages', async ({
+test('a customer finds an article and asks about it, and the author answers from the messages page', async ({
   page,
   browser,
 }) => {
@@ -145,7 +145,7 @@ test('an article is found by a customer who asks about it, and its author answer
     await page.getByRole('button', { name: /几点到比较好？/ }).click()
     await answer.click()
   }
-  // A slip beside the field costs nothing.
+  // A tap beside the field keeps the text.
   await reply()
   await field(page).fill('五点半。')
   await tap(page, '取消')
