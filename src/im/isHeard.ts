@@ -10,7 +10,7 @@ export async function isHeard(payload: unknown): Promise<boolean> {
     const { port, id = '', sender = id, for_all } = PushMessage.fromJson(payload)
     const isComment = port === 'comment' && for_all !== '1'
     if (isComment && AppGlobals.notificationSettings?.notification_review === false) return false
-    // Undefined for an order or an entry, which is no chat.
+    // `chat` is undefined for an order or an entry.
     const [chat, speaker] = await Promise.all([id, sender].map(ChatContactDao.findByUsername))
     return !chat?.disturb && !isSilenced(chat, speaker)
   } catch (error) {

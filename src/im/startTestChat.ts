@@ -16,7 +16,7 @@ export const friend = '100000308'
 export const third = '100000212'
 
 globalThis.WebSocket = (await import('ws' as string)).WebSocket
-/** Pictures are fitted into a screen. */
+/** Node has no screen, and pictures in chats are fitted into it. */
 vi.spyOn(ScreenMetrics, 'screenWidth', 'get').mockReturnValue(375)
 
 let phones = 0

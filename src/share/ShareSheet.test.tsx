@@ -47,7 +47,7 @@ it.each([
   ['sends', undefined, ''],
   ['is cancelled', 'AbortError', ''],
   ['breaks', 'DataError', '分享失败'],
-])("tells only a failure when the phone's share %s", async (_, error, text) => {
+])("reports only a failure when the phone's share %s", async (_, error, text) => {
   equip()
   if (error) share.mockRejectedValue(new DOMException('', error))
   await shareLinkOf()
@@ -88,7 +88,7 @@ it('shows a poster that was ready too late for the tap, and shares it at the nex
 it.each([
   ['保存成功', async () => 'saved' as const],
   ['保存失败', () => Promise.reject(new Error('no room'))],
-])('says %s only when it is so', async (text, save) => {
+])('shows %s only when that is true', async (text, save) => {
   vi.mocked(gallery.saveBytesToGallery).mockImplementation(save)
   showShareSheet(Object.assign(new UserProfile(), { username: '1', shareKind: 'directSale' as const }))
   await tap('生成海报')

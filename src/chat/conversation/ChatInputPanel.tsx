@@ -119,7 +119,7 @@ const KeyboardIcon = () => (
   </svg>
 )
 
-/** What else can be sent. */
+/** The panel with what else can be sent: photos of the library or the camera. */
 function ChatInputActions({ to }: { to: ChatMembers }) {
   const choosePhotos = async () => {
     const photos = await pickImages(9)

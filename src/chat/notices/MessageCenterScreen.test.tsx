@@ -73,7 +73,7 @@ const texts = (elements: Element[]) => elements.map((element) => element.textCon
 
 const row = (text: RegExp) => page.getByRole('button', { name: text })
 
-/** The page may lie under another. */
+/** Read from the document, because another page may cover this one. */
 const tabTexts = () => texts([...document.querySelectorAll('header [role=tab]')])
 
 /** The badges of the tabs, the counts in the rows of the chats, and the badge of the main tab. */

@@ -77,7 +77,7 @@ it.each([
   expect(await InteractionNoticeDao.listSystemNotices()).toMatchObject([{ content, tm: time(1) }])
 })
 
-it('reads the notice of an order apart from its card', async () => {
+it('marks the notice of an order as read apart from its card', async () => {
   const card = (msgid: string) => ChatMessage.of({ msgid, msgtype: '9', from: '201', to: '100000301', isRead: 0 })
   await ChatMessageDao.insertMessages([card('1'), card('2'), card('3')])
   await store(['order_op', '1', 1], ['order', '2', 2], ['order_op', '3', 3], ['system', '4', 4])
