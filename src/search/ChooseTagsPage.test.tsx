@@ -38,10 +38,10 @@ afterEach(() => {
 
 const field = page.getByRole('searchbox')
 const button = (name: string) => page.getByRole('button', { name, exact: true })
-/** The pause after which a word is asked for. */
+/** Lets the debounce time pass, after which suggestions are requested. */
 const pause = () => vi.advanceTimersByTime(1000)
 
-it('asks once for a word, when the input method has made one, and hands three tags over on the way back', async () => {
+it('requests suggestions once, after the input method has completed the word, and returns three tags by Back', async () => {
   const inputMethod = cdp() as unknown as { send(method: string, parameters: object): unknown }
   answer = async () => found('胶片机')
   await field.click()
@@ -62,7 +62,7 @@ it('asks once for a word, when the input method has made one, and hands three ta
   expect(TagHistory.load()).toEqual(['旧', '一', '二', '胶片'])
 })
 
-it('takes no answer to what was typed before, and no tag twice', async () => {
+it('ignores a late answer for an earlier word, and takes no tag twice', async () => {
   let answerFirst = (_: ApiResponse) => {}
   const first = new Promise<ApiResponse>((resolve) => {
     answerFirst = resolve
@@ -79,7 +79,7 @@ it('takes no answer to what was typed before, and no tag twice', async () => {
   navigator.pop()
 })
 
-it('refuses a tag that is too long before anything is published with it, and leaves it to be shortened', async () => {
+it('refuses a tag that is too long, and leaves it in the field to be shortened', async () => {
   const long = '在西湖边上遇见了一群穿着汉服的毕业生真好看'
   await field.fill(long)
   pause()

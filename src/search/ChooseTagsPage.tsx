@@ -18,7 +18,7 @@ import { suggestTags, type TagQuery } from './suggestTags'
 import { tagOf } from './tagOf'
 
 interface ChooseTagsPageProps {
-  /** Already chosen, without their sign. */
+  /** Tags that are already chosen, without #. */
   tags?: readonly string[]
 }
 
@@ -31,7 +31,7 @@ declare module '@/core/navigator' {
 
 const most = 3
 
-/** Chooses the tags of something that is published, and closes with them whichever way it is left. */
+/** Asks for the tags of something to publish. Closes with them, also by Back. */
 export function ChooseTagsPage({ tags = [] }: ChooseTagsPageProps) {
   const [chosen, setChosen] = useState(tags)
   const [history, setHistory] = useState(TagHistory.load)
@@ -134,7 +134,7 @@ const TagRow = ({ tag, onTap }: { tag: string; onTap: () => void }) => (
   <RowTile className={styles.tag} middle={`#${tag}`} onTap={onTap} />
 )
 
-/** Offers the tags like a given one, and closes with the one that was tapped. */
+/** Lists tags similar to a given one, and closes with the tapped one. */
 export function SearchTagsPage(props: TagQuery) {
   const [query] = useState(props)
   const [tags, setTags] = useState<string[]>([])

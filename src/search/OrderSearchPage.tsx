@@ -15,7 +15,7 @@ import { SearchHistoryStore } from './SearchHistoryStore'
 
 const openResults = (search_key: string) => navigator.push(RouteTable.searchOrderResultPage, { search_key })
 
-/** Asks a photographer which of his orders he looks for. */
+/** Asks a photographer for the number or customer of an order, and opens the results. */
 export function OrderSearchPage() {
   const [text, setText] = useState('')
   const [words, setWords] = useState(SearchHistoryStore.orderSearches)
@@ -23,7 +23,7 @@ export function OrderSearchPage() {
     SearchHistoryStore.addOrderSearchWord(word)
     setWords(SearchHistoryStore.orderSearches())
   }
-  // Searched on the page of the results.
+  // A search that was made on the result page.
   useEvent(OrderIdEvent, ({ orderId }) => {
     remember(orderId)
     setText(orderId)

@@ -7,22 +7,22 @@ import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './SearchHintBar.module.css'
 
-/** Words that one might search for. */
+/** Suggested search words for the home page. */
 export async function fetchHintWords(): Promise<string[] | undefined> {
   const { data } = await ApiClient.get('/search/search_banner/')
   return Array.isArray(data) && data.length > 0 ? data.map(String) : undefined
 }
 
-/** Without an answer. */
+/** Used if the server does not answer. */
 const ownWords = ['文艺写真']
-/** In milliseconds. On a slow line the field would else do nothing for long. */
+/** Milliseconds until `ownWords` are shown. Without a word the field does nothing, which would last long on a slow network. */
 const patience = 1000
 
 const rollTime = 4000
 
 interface SearchHintBarProps {
   bloc: RecordBloc<string[]>
-  /** Takes the word that is shown. */
+  /** Called with the word that is shown. */
   onTap: (word: string) => void
 }
 

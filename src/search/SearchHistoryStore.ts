@@ -15,7 +15,7 @@ interface SearchRecord {
   date: string
 }
 
-/** When it was searched: `05月03日  下午`. Noon counts as morning. */
+/** The date of a search: `05月03日  下午`. The hour from 12:00 counts as morning. */
 function searchDate(now = new Date()): string {
   return `${formatChineseDate(now, DateFormat.ZH_MONTH_DAY)}  ${Number(formatChineseDate(now, 'H')) > 12 ? '下午' : '上午'}`
 }
@@ -44,7 +44,7 @@ export const SearchHistoryStore = {
   clearCircleSearches: () => PreferencesStore.remove(circleSearchesKey()),
 
   orderSearches: () => PreferencesStore.getStringList(orderSearchesKey()),
-  /** New words go to the end as long as there is room, then to the head. So do words that are searched again. */
+  /** A repeated word moves to the head. A new one goes to the end, or replaces the first one if the list is full. */
   addOrderSearchWord(word: string) {
     const words = SearchHistoryStore.orderSearches()
     const others = words.filter((other) => other !== word)

@@ -9,7 +9,7 @@ import type { PoiLocation } from '@/platform/map/LocationResult'
 import { addSearchRecord, SearchHistoryStore } from './SearchHistoryStore'
 import { SearchInputPage } from './SearchInputPage'
 
-it('offers the own words while the phone still looks for its place, forgets them alone, and takes the hint for an answer', async () => {
+it('offers recent searches before the location is known, clears only these, and returns the hint if nothing is typed', async () => {
   vi.spyOn(LocationChannel, 'currentLocation').mockReturnValue(new Promise(() => {}))
   vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: ['毕业照', 5] }))
   const close = vi.spyOn(navigator, 'pop')
@@ -28,7 +28,7 @@ it('offers the own words while the phone still looks for its place, forgets them
   expect(close.mock.calls).toEqual([['西湖'], ['毕业照'], ['文艺写真']])
 })
 
-it('puts photographers whose place comes late below what stands there already', async () => {
+it('adds photographers below the other suggestions if the location comes late', async () => {
   let tellPlace = (_: PoiLocation) => {}
   const place = new Promise<PoiLocation>((resolve) => {
     tellPlace = resolve

@@ -10,7 +10,7 @@ import { SearchSection } from './SearchSection'
 import { useSuggestions } from './useSuggestions'
 
 interface SearchInputPageProps {
-  /** Found when nothing is typed. */
+  /** Searched for if nothing is typed. */
   hint_text?: string
 }
 
@@ -22,7 +22,7 @@ declare module '@/core/navigator' {
 
 const choose = (word: string) => navigator.pop(word)
 
-/** Asks what to search for, and hands it to whoever has opened the page. */
+/** Asks what to search for, and closes with the word. */
 export function SearchInputPage({ hint_text }: SearchInputPageProps) {
   const submit = (typed: string) => {
     const word = typed || hint_text
@@ -36,7 +36,7 @@ export function SearchInputPage({ hint_text }: SearchInputPageProps) {
   )
 }
 
-/** What the user has searched for, who is popular around him, and what others search for. */
+/** Recent searches of the user, popular photographers nearby, and popular searches. */
 function SearchHistoryList() {
   const [recent, setRecent] = useState(SearchHistoryStore.searchRecords)
   const suggestions = useSuggestions()

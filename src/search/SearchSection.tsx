@@ -10,13 +10,13 @@ interface SearchSectionProps {
   title: string
   words?: readonly SearchWord[]
   onTap?: (word: string) => void
-  /** For the user's own words. */
+  /** For recent searches, which the user can clear. */
   onClear?: () => void
-  /** Many words scroll by themselves, where something else has to stay in sight below. */
+  /** Many words scroll in a box of their own, so that what stands below stays visible. */
   scrolls?: boolean
 }
 
-/** A heading on a search page, with words below it that save the typing. */
+/** A heading on a search page, and below it words that can be tapped instead of typed. */
 export function SearchSection({ title, words = [], onTap, onClear, scrolls }: SearchSectionProps) {
   return (
     <section>

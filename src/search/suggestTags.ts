@@ -2,11 +2,11 @@ import { ApiClient } from '@/net/ApiClient'
 
 export interface TagQuery {
   tag: string
-  /** Whatever else a caller has for the server. */
+  /** Further parameters of the request. */
   [key: string]: string
 }
 
-/** The tags like a typed one. Nothing: the request has failed. */
+/** Tags similar to a typed one. Undefined if the request has failed. */
 export async function suggestTags(query: TagQuery): Promise<string[] | undefined> {
   const { ok, data } = await ApiClient.get('/search/suggest_tag/', query)
   if (!ok) return undefined

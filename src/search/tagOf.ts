@@ -1,2 +1,2 @@
-/** A typed tag without the sign that stands before each. */
+/** A typed tag without the # in front. */
 export const tagOf = (typed: string) => typed.replace(/^[\s#＃]+/, '').trimEnd()

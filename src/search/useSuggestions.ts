@@ -4,7 +4,7 @@ import { decodeList, listOf, recordOf, required, text } from '@/models/decodeRec
 import { ApiClient } from '@/net/ApiClient'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 
-/** What can be searched for, and what is known about it. */
+/** A word to search for, and the note that is shown beside it. */
 export interface SearchWord {
   word: string
   note?: string
@@ -25,7 +25,7 @@ async function fetchHotSearches(): Promise<SearchWord[]> {
   return Array.isArray(data) ? data.filter((word) => typeof word === 'string').map((word) => ({ word })) : []
 }
 
-/** In milliseconds. So long the second section waits for the first, which asks the phone where it is. */
+/** Milliseconds that the second section waits for the first, which needs the phone's location. */
 const patience = 500
 
 interface Suggestions {
@@ -33,13 +33,13 @@ interface Suggestions {
   words: SearchWord[]
 }
 
-/** Who is popular around the phone, and what others search for. One that fails is left out. */
+/** Popular photographers nearby, and popular searches. A section that fails to load is left out. */
 export function useSuggestions(): Suggestions[] {
   const [suggestions, setSuggestions] = useState<Suggestions[]>([])
   useEffect(() => {
     const join = async (title: string, fetch: () => Promise<SearchWord[]>) => {
       const words = await attempt(title, fetch)
-      // A late one comes last: a finger may be on its way to what stands there.
+      // A late section goes to the end, so that nothing moves under the user's finger.
       if (words?.length) setSuggestions((before) => [...before, { title, words }])
     }
     const nearby = join('周边热门摄影师', fetchNearbyPhotographers)

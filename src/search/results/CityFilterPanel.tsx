@@ -21,7 +21,7 @@ const everywhere = '全中国'
 
 export const regionTitle = (region: ChosenRegion | undefined) => (region ? (region.at(-1)?.name ?? everywhere) : '城市')
 
-/** Where the phone is. Nobody is asked before somebody wants to know. */
+/** The phone's location. Requested only when a panel shows it, so that the user is not asked for the permission before. */
 export interface PhonePlace {
   /** A city, or why there is none. */
   text?: string
@@ -43,7 +43,7 @@ interface CityFilterPanelProps {
   onChosen: (region: ChosenRegion) => void
 }
 
-/** Chooses a region in three columns. The first row of each stands for the whole of what the column shows. */
+/** Asks for a region in three columns. The first row of each column chooses the whole region that the column shows. */
 export function CityFilterPanel({ place, chosen, onChosen }: CityFilterPanelProps) {
   const { content: tables, load } = useAppData(RegionTable.plain)
   const { text, locate } = place
@@ -89,12 +89,12 @@ function RegionColumns({ tables, chosen, onChosen }: RegionColumnsProps) {
     <div className={styles.columns}>
       {levels.map((level) => {
         const parents = path.slice(0, level)
-        // Nothing has been opened yet that would lie here.
+        // No region is open yet whose parts this column could show.
         if (parents.length < level) return <div key={level} />
         const whole = parents.at(-1)
         const rows = whole ? (tables.children[whole.code] ?? []) : tables.provinces
         const current = path[level] ?? chosen?.[level]
-        // The first row of a column is the whole.
+        // Row 0 stands for the whole region.
         const index = rows.findIndex(([code]) => code === current?.code) + 1
         const isWholeChosen = chosen?.length === level && chosen.at(-1)?.code === whole?.code
         return (

@@ -8,13 +8,13 @@ interface FilterColumnProps {
   /** Index of the chosen one. */
   chosen: number | undefined
   onTap: (index: number) => void
-  /** Its choice fills the column beside it. */
+  /** The choice decides what the next column shows. */
   leading?: boolean
   /** The chosen one has a tick. */
   ticked?: boolean
 }
 
-/** A long region begins its second line where people take a breath: 内蒙古 自治区. */
+/** Allows a line break in long region names at a natural place: 内蒙古 自治区. */
 function withBreak(name: string) {
   const end = name.search(/自治|特别行政/)
   if (end < 1) return name
@@ -27,7 +27,7 @@ function withBreak(name: string) {
   )
 }
 
-/** Options of a filter, one below the other. The chosen one is in sight from the start. */
+/** The options of a filter in a column, scrolled to the chosen one at the start. */
 export function FilterColumn({ names, chosen, onTap, leading = false, ticked = false }: FilterColumnProps) {
   const column = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {

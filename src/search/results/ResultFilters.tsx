@@ -11,12 +11,12 @@ import {
 } from '@/ui/visual/DropdownTabBar'
 import styles from './ResultFilters.module.css'
 
-/** What a tab of the result page gets. */
+/** The props of a tab of the result page. */
 export interface ResultTabProps {
   word: string
-  /** That of the whole page. */
+  /** The scrolling element of the page. */
   scroller: RefObject<HTMLElement | null>
-  /** Stays at the top when the header has gone: the place for the tab's filters. None while another tab is on show. */
+  /** The element for the tab's filters, which stays at the top when the header scrolls away. Null while another tab is shown. */
   row: HTMLElement | null
 }
 
@@ -30,12 +30,12 @@ interface ResultFiltersProps extends Pick<ResultTabProps, 'scroller' | 'row'> {
   filters: ResultFilter[]
 }
 
-/** Keeps the filters' place free above a list. */
+/** Leaves room for the filters above a list. */
 export const filterRoom = <div className={styles.room} />
 
 /**
- * The filters of a tab, each with its panel. They always have the same room: the page's header goes first. It comes back with
- * the results, for who has found nothing needs its search field.
+ * The filters of a tab, each with its panel. While a panel is open, the page's header is scrolled away, so that all panels have the same
+ * room. It returns when the panel closes, because its search field is needed if nothing was found.
  */
 export function ResultFilters({ scroller, row, controller, filters }: ResultFiltersProps) {
   const isOpen = useSubject(controller.states, ({ isShown }) => isShown)

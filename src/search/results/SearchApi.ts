@@ -4,13 +4,13 @@ import { SeriesFeedItem } from '@/models/series/SeriesFeedItem'
 import { UserProfile } from '@/models/UserProfile'
 import { closedWindow, PagedApi } from '@/net/PagedApi'
 
-/** The window stands behind the words. */
+/** Puts the window right after the words in the request. Its values replace these zeros. */
 const query = (choice: unknown) => {
   const { keywords, ...filters } = choice as Record<string, unknown>
   return { keywords, range_begin: 0, range_end: 0, ...filters }
 }
 
-/** What is found by words and filters. */
+/** Search results for words and filters. */
 export class SearchApi extends PagedApi {
   protected readonly lists = {
     '/search/search_works/': { read: record(WorksItem), query, window: closedWindow },

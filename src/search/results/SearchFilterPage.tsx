@@ -12,7 +12,7 @@ import styles from './SearchFilterPage.module.css'
 import { clearedFilter, filterGroups, noFilter, noPriceCap, type OptionKey, type SearchFilter } from './searchFilter'
 
 interface SearchFilterPageProps {
-  /** What the page has returned the last time. */
+  /** The result of the last visit. */
   filter_map?: SearchFilter
 }
 
@@ -27,7 +27,7 @@ function priceText({ price_floor, price_cap }: SearchFilter) {
   return price_floor > noFilter.price_floor ? `${price_floor}元以上` : '不限'
 }
 
-/** What a series has to offer, and at what price. Closes with the whole choice; left in any other way, with nothing. */
+/** Asks for filters by price and by what a series offers. Closes with the whole filter after 确定, else without a result. */
 export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {
   const [filter, setFilter] = useState<SearchFilter>({ ...noFilter, ...filter_map })
   const change = (choice: Partial<SearchFilter>) => setFilter((present) => ({ ...present, ...choice }))

@@ -15,9 +15,9 @@ import { filterRoom } from './ResultFilters'
 import { SearchApi } from './SearchApi'
 
 interface SearchResultListProps {
-  /** All that is asked for. Another query loads anew. */
+  /** The whole query. The list loads again when it changes. */
   query: object
-  /** That of the result page. */
+  /** The scrolling element of the page. */
   scroller: RefObject<HTMLElement | null>
 }
 
@@ -58,7 +58,7 @@ export function SeriesResultList({ query, scroller }: SearchResultListProps) {
   )
 }
 
-/** The users whose name has the word in it. There is nothing to choose among them. */
+/** Users whose name contains the word. This tab has no filters. */
 export function UsersResultTab({ word, scroller }: Pick<SearchResultListProps, 'scroller'> & { word: string }) {
   const bloc = useOwned(
     () =>

@@ -51,7 +51,7 @@ beforeEach(async () => {
 const button = (name: string | RegExp, state = {}) => page.getByRole('button', { name, ...state })
 const tab = (name: string) => page.getByRole('tab', { name })
 
-it('keeps a filter on the next pages, and begins anew with a new word, one tab at a time', async () => {
+it('keeps a filter on the next pages, resets it for a new word, and loads only the tab that is shown', async () => {
   await tab('摄影服务').click()
   await button('智能').click()
   await button('上新').click()
@@ -77,7 +77,7 @@ it('keeps a filter on the next pages, and begins anew with a new word, one tab a
   ])
 })
 
-it('shows a followed user alike in the works that were found before', async () => {
+it('shows a follow also on the works that were found before', async () => {
   vi.mocked(postMyFocus).mockResolvedValue(true)
   await expect.element(button('关注').first()).toBeVisible()
   await tab('用户').click()
@@ -87,7 +87,7 @@ it('shows a followed user alike in the works that were found before', async () =
   await expect.element(button('已关注').first()).toBeVisible()
 })
 
-it('looks for works around a district, and stays with it when the next one is not found', async () => {
+it('searches for works around a district, and keeps it when the map does not find the next one', async () => {
   vi.spyOn(LocationChannel, 'currentLocation').mockResolvedValue(undefined)
   vi.spyOn(RegionTable, 'plain').mockResolvedValue({
     provinces: [['110000', '北京市']],
@@ -119,7 +119,7 @@ it('looks for works around a district, and stays with it when the next one is no
   expect(searches().at(-1)).toMatchObject({ lat: '39.93' })
 })
 
-it('narrows a search by codes in the order of their choice, and keeps what is tapped again', async () => {
+it('sends the codes of filters in the order of their choice, and does not search again for the same choice', async () => {
   const category = { name: '', data: { 1001: '人像', 1002: '西湖写真' }, choose: { 1001: ['2001'], 1002: ['2002'] } }
   const style = { name: '', data: { 2001: '日系', 2002: '胶片' } }
   vi.spyOn(SeriesSettingsCache, 'settings', 'get').mockReturnValue({ category, style })
@@ -153,7 +153,7 @@ it('narrows a search by codes in the order of their choice, and keeps what is ta
   await button('不限风格').first().click()
   await button('不限风格').last().click()
   await expect.element(button('不限风格').first()).toHaveAttribute('aria-expanded', 'false')
-  // The next pages may come: a panel scrolls the header away.
+  // Only further pages may load, because an open panel scrolls the header away.
   expect(searches().filter(({ range_begin }) => range_begin === 0)).toEqual([])
 
   for (const [from, to, query] of [

@@ -13,7 +13,7 @@ import { WorksResultTab } from './WorksResultTab'
 
 interface SearchResultPageProps {
   search_key: string
-  /** Told each word that is searched for from here. */
+  /** Called with each word that is searched for on this page. */
   callback?: (word: string) => void
 }
 
@@ -23,7 +23,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Works, series and users that a word finds. The field at the top asks for another one. */
+/** The search results for a word: works, series and users. The field at the top starts another search. */
 export function SearchResultPage({ search_key, callback }: SearchResultPageProps) {
   const [{ word, count }, setSearch] = useState({ word: search_key, count: 0 })
   const tabs = useTabs()
@@ -33,7 +33,7 @@ export function SearchResultPage({ search_key, callback }: SearchResultPageProps
       setSearch({ word: next, count: count + 1 })
       callback?.(next)
     })
-  // Each search begins with fresh filters, also the same word again: perhaps there was no network.
+  // The key resets filters and lists with each search, also for the same word: the last search may have failed without a network.
   return <SearchResults key={count} word={word} tabs={tabs} place={place} onSearch={searchOn} />
 }
 

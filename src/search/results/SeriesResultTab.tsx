@@ -13,7 +13,7 @@ import { SeriesResultList } from './SearchResultList'
 import { type ChosenStyle, StyleFilterPanel } from './StyleFilterPanel'
 import { isFiltering, type SearchFilter } from './searchFilter'
 
-/** Without `strictly`, what fits the words best comes before the highest grade. */
+/** Without `strictly`, the best match for the words comes before the highest grade. */
 const orders = [
   { title: '智能', order_by: 'grade' },
   { title: '销量', order_by: 'sales' },
@@ -23,18 +23,18 @@ const orders = [
 
 interface Choices {
   order: (typeof orders)[number]
-  /** "1" from the first 上新 on. */
+  /** "0" until 上新 is chosen for the first time, then always "1". */
   desc: '0' | '1'
   /** Like "2026-05-02". */
   day?: string
   style?: ChosenStyle
   region?: ChosenRegion
   filter?: SearchFilter
-  /** Of style and region, in the order in which they were first chosen: they go with the words. */
+  /** Codes of style and region, in the order in which they were first chosen. They are sent together with the words. */
   codes: Readonly<{ style?: string; region?: string }>
 }
 
-/** The code of the category, or of the style within the open one, in whose name the word stands. */
+/** The code of the category whose name contains the word, else of such a style in the open category. */
 function codeFor(word: string, category: number): string | undefined {
   const categories = SeriesSettingsCache.answersTo('category')
   const styles = SeriesSettingsCache.answersTo('style')
@@ -56,14 +56,14 @@ function queryOf(word: string, code: string | undefined, choices: Choices) {
   }
 }
 
-/** The series that a word finds, to be sorted and narrowed down. */
+/** The series found by a word, with sorting and filters. */
 export function SeriesResultTab({ word, place, ...frame }: ResultTabProps & { place: PhonePlace }) {
   const controller = useSelectedIndex()
   const [choices, setChoices] = useState<Choices>({ order: orders[0], desc: '0', codes: {} })
   const { order, day, style, region, filter, codes } = choices
-  /** Index of the one whose styles are on show. */
+  /** Index of the category whose styles are shown. */
   const [category, setCategory] = useState(0)
-  /** A first search has the word as it was typed; with a choice, a code may take its place. */
+  /** The code that is sent in place of the typed word, if there is one. The first search sends the word itself. */
   const [code, setCode] = useState<string>()
   const choose = (choice: Partial<Choices>) => {
     controller.hide()

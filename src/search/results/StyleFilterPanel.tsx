@@ -4,7 +4,7 @@ import { FilterColumn } from './FilterColumn'
 import styles from './StyleFilterPanel.module.css'
 
 export interface ChosenStyle {
-  /** That of a style, or of a whole category. */
+  /** The code of a style, or of a whole category. */
   code: string
   title: string
   /** Index of the category that it was chosen in: some styles belong to several. */

@@ -13,11 +13,11 @@ import { WorksResultList } from './SearchResultList'
 interface Choices {
   sort_by: 'upload_tm' | 'hot_cnt'
   region?: ChosenRegion
-  /** Of a district or city: works are looked for around it. */
+  /** The position of a district or city, to find works around it. */
   position?: MapLatLng
 }
 
-/** A server that knows `region` finds all of a city or province by it. */
+/** Servers that know `region` find all works of a city or province by it. */
 function queryOf(word: string, { sort_by, region = [], position }: Choices) {
   return {
     keywords: word,
@@ -27,7 +27,7 @@ function queryOf(word: string, { sort_by, region = [], position }: Choices) {
   }
 }
 
-/** Nothing: the map does not know the district. */
+/** Undefined if the map does not find the district. */
 async function findPlace([province, city, district]: ChosenRegion): Promise<LocationResult | undefined> {
   if (!province || !city) return {}
   const cityName = cityOfRegion({ provinceName: province.name, cityName: city.name })
@@ -35,7 +35,7 @@ async function findPlace([province, city, district]: ChosenRegion): Promise<Loca
   return found ?? (district ? undefined : {})
 }
 
-/** The works that a word finds, in all of China or in one place. */
+/** The works found by a word, in all of China or in one place. */
 export function WorksResultTab({ word, place, ...frame }: ResultTabProps & { place: PhonePlace }) {
   const controller = useSelectedIndex()
   const [choices, setChoices] = useState<Choices>({ sort_by: 'upload_tm' })

@@ -1,6 +1,6 @@
-/** What series have to offer. The names are those of the request. */
+/** Filters for series. The fields have the names of the request. */
 export interface SearchFilter {
-  /** Codes of options, like those that follow. */
+  /** Codes of options, as in the next three fields. */
   sence: string[]
   type: string[]
   addtional: string[]
@@ -12,7 +12,7 @@ export interface SearchFilter {
   peoples: number
 }
 
-/** From here on no price is too high. */
+/** With this value, the price has no upper limit. */
 export const noPriceCap = 1000
 
 const lowestPrice = 10
@@ -30,7 +30,7 @@ export const noFilter: Readonly<SearchFilter> = {
 
 export const clearedFilter: Readonly<SearchFilter> = { ...noFilter, price_floor: 0 }
 
-/** Whether it leaves anything out. */
+/** Whether the filter excludes any series. */
 export const isFiltering = ({ flash_order, price_floor, price_cap, peoples, ...options }: SearchFilter) =>
   flash_order ||
   price_floor > lowestPrice ||
