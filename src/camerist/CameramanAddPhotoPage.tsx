@@ -24,7 +24,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Of packages that name no number. */
+/** For packages without a number of photos. */
 const mostPhotos = 300
 const usualClip = 30
 
@@ -32,7 +32,7 @@ const isClip = ({ pickedAsset }: UploadedImage) => pickedAsset?.kind === 'video'
 
 const refining: readonly string[] = [OrderStatus.toRefine, OrderStatus.toReceive]
 
-/** A photographer sends what is to be chosen from; after the choice, what he has made of it. */
+/** The photographer sends the unedited photos here, and after the customer's choice the refined ones. */
 export const CameramanAddPhotoPage = ({ order }: CameramanAddPhotoPageProps) =>
   refining.includes(order.status ?? '') ? <RefinedPhotos given={order} /> : <UneditedPhotos given={order} />
 
@@ -110,7 +110,7 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
           type: 'image',
           title: '请选择要发送的精修片',
           addText: '添加精修',
-          // He may have chosen more than his package holds: all of them have to find room.
+          // The customer may have chosen more photos than the package includes.
           limit: Math.max(Number(refinement_numbers) || 0, chosen) || mostPhotos,
           items: sent?.filter((image) => !isClip(image)) ?? photos,
         }}
@@ -141,7 +141,9 @@ function useChosenCount(order: OrderDetail): number {
   return count
 }
 
-/** With fewer photos than are due, the order does not receive itself: the photographer is only paid once the customer confirms. */
+/**
+ * With fewer refined photos than are due, the order does not complete by itself: the photographer is only paid once the customer confirms.
+ */
 function askToSendFewer(total: number, { chosen, due }: { chosen: number; due: number }): Promise<boolean> {
   const wanted = due > chosen ? `套餐含精修${due}张` : `客户选了${chosen}张`
   const outcome = total < due ? '补齐前，订单不会自动收片。' : ''

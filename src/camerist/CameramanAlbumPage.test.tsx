@@ -20,7 +20,7 @@ const albums = [
   album(70, { begin_datetime: '2021-03-08 16:00:00', nickname: '远山', allow_camerist_share: '1' }),
   { order_id: 7 },
 ]
-/** A server that tells of an end by an empty page alone. */
+/** A server that marks the end of the list only by an empty page. */
 const answerInPages: typeof ApiClient.get = async (_, query) => {
   const { range_begin = 0 } = query as { range_begin?: number }
   return new ApiResponse('90', { data: albums.slice(range_begin, range_begin + 20) })
@@ -35,7 +35,7 @@ beforeEach(() => {
   startTestPage()
 })
 
-it('finds the oldest album by day, customer or package, also on pages that were not scrolled to, and opens it', async () => {
+it('finds the oldest album by day, customer or package, also on pages that had not been loaded, and opens it', async () => {
   await render(
     <div style={{ position: 'absolute', inset: 0 }}>
       <CameramanAlbumPage />
@@ -50,7 +50,7 @@ it('finds the oldest album by day, customer or package, also on pages that were 
   }
   await search().fill('')
   await expect.element(tile('客人0')).toBeVisible()
-  // Whoever has scrolled on still finds the first result first.
+  // After scrolling, a new search begins at its first result.
   tile('客人0').element().closest('[class*=scroller]')?.scrollTo(0, 5000)
   await expect.element(tile('客人0')).not.toBeInTheDocument()
   await search().fill('客人')
@@ -66,7 +66,7 @@ it('finds the oldest album by day, customer or package, also on pages that were 
   })
 })
 
-it('hands an album and the tag to the publisher, unless its customer forbids that', async () => {
+it('opens the publisher with an album and the tag, unless the customer forbids that', async () => {
   await render(<CameramanAlbumPage type={1} tag="西湖" />)
   await search().fill('远山')
   await tile('远山').click()

@@ -15,9 +15,9 @@ import { AlbumApi } from './AlbumApi'
 import styles from './CameramanAlbumPage.module.css'
 
 interface CameramanAlbumPageProps {
-  /** 1: for an album to be published. Otherwise they are there to be looked at. */
+  /** 1: to choose an album to publish. Otherwise: to look at them. */
   type?: 0 | 1
-  /** Of the circle where it is to appear. */
+  /** The tag of the circle where the album will be published. */
   tag?: string
 }
 
@@ -27,7 +27,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** All albums of a photographer, to be found by day, customer or package. */
+/** All albums of the signed-in photographer, with a search by day, customer or package. */
 export function CameramanAlbumPage({ type = 0, tag }: CameramanAlbumPageProps) {
   const bloc = useOwned(
     () => new PagedListBloc(new AlbumApi(), '/orders/total_album/', { idOf: (album) => album.order_id }),

@@ -10,7 +10,7 @@ vi.mock('@/net/ApiClient', { spy: true })
 
 const isChosen = (name: string) => expect.element(page.getByRole('tab', { name, selected: true })).toBeVisible()
 
-it('begins with the photos where it was led there, and with the shoots at the next start', async () => {
+it('begins with the deliveries if `openOrderTab` has asked for them, and with the schedule at the next start', async () => {
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: { orders_info_list: [] } }))
   startTestPage()
   openOrderTab(1)

@@ -16,7 +16,7 @@ import { RefinedAlbumManagePage } from './RefinedAlbumManagePage'
 
 const cloud = 1
 
-/** The fourth tab of a photographer: his shoots, and the photos on their way to his customers. */
+/** The photographer's fourth main tab: the schedule, and the orders whose photos are being delivered. */
 export function CameristOrderTab({ active }: { active: boolean }) {
   const tabs = useTabs(PreferencesStore.getInt(firstOrderTab) === cloud ? cloud : 0)
   const index = useTabIndex(tabs)
@@ -24,7 +24,7 @@ export function CameristOrderTab({ active }: { active: boolean }) {
   useEffect(() => PreferencesStore.remove(firstOrderTab), [])
   useEvent(OrderTabEvent, (event) => {
     tabs.select(event.index)
-    // Kept, it would decide where the next start begins.
+    // Otherwise the next start of the app would begin with that tab, too.
     PreferencesStore.remove(firstOrderTab)
   })
   return (

@@ -3,7 +3,7 @@ import { listOf, recordOf, text } from '@/models/decodeRecord'
 import { applicationDraft } from '@/storage/DraftStore'
 import { draftPhoto } from '@/storage/draftPhotos'
 
-/** What somebody has filled in to become a photographer, under the names by which the server takes it. */
+/** An unfinished application to become a photographer. The fields have the names of the request. */
 export class CertificationDraft extends recordOf({
   real_name: text,
   birth: text,
@@ -13,18 +13,18 @@ export class CertificationDraft extends recordOf({
   address: text,
   email: text,
   homepage: text,
-  /** Of the identity card. */
+  /** The two sides of the identity card. */
   front: draftPhoto,
   back: draftPhoto,
   works: listOf(draftPhoto),
 }) {
-  /** What the user has entered holds over what the server knows. */
+  /** What the user has entered takes precedence over what the server knows. */
   static async restore(known: Pick<CertificationDraft, 'birth' | 'gender'>): Promise<CertificationDraft> {
     const { birth, gender } = known
     return CertificationDraft.of({ birth, gender, ...(await restoreDraft(applicationDraft, CertificationDraft)) })
   }
 
-  /** Birthday and gender may come from the server. */
+  /** Whether the user has entered anything. Birthday and gender do not count, because they may come from the server. */
   get isWritten(): boolean {
     const { real_name, address, email, homepage, photos } = this
     return [real_name, address, email, homepage].some(Boolean) || photos.length > 0

@@ -26,11 +26,11 @@ import { useCertificationForm } from './useCertificationForm'
 interface CertificationFormPageProps {
   birth?: string
   gender?: string
-  /** Told whether leaving the page would lose something. */
+  /** Called with whether the user would lose anything by leaving the page. */
   onWritten: (isWritten: boolean) => void
 }
 
-/** The application of a user who wants to be a photographer. Its draft outlives a reload, but not the page. */
+/** The application to become a photographer. Its draft survives a reload, but is deleted when the user leaves the page. */
 export function CertificationFormPage({ birth, gender, onWritten }: CertificationFormPageProps) {
   const [draft, setDraft] = useState<CertificationDraft>()
   useEffect(() => {
@@ -53,13 +53,13 @@ function CertificationForm({ draft, onWritten }: CertificationFormProps) {
   const isFilledIn = [real_name, birth, gender, address, email].every((text) => text !== '')
   const isReady = isFilledIn && front && back && works.length >= appliedWorks.fewest && isAgreed
   const submit = async () => {
-    // Keyboards add a blank after a suggestion.
+    // Phone keyboards add a space after a suggested word.
     const typedEmail = email.trimEnd()
     if (!isValidEmail(typedEmail)) return showToast('请输入正确的邮箱')
     if (!(await photosAreTaken())) return
     handOver({
       taskType: 'uploadIDCard',
-      // Only this order tells them apart.
+      // The server tells them apart only by their order: front, back, works.
       sourceItems: read().photos,
       finishParams: { real_name, address, email: typedEmail, birth, gender, status: '1', homepage },
       form: { title: '入驻资料', draft: applicationDraft },

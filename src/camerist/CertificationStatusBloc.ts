@@ -4,7 +4,7 @@ import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { printed, recordOf, text } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 
-/** What the page of the certification is opened for, and what it tells when it closes. */
+/** Why the certification page is opened, and what it returns when it closes. */
 export enum AuthCameristType {
   FirstEnter,
   PublishSeries,
@@ -13,13 +13,13 @@ export enum AuthCameristType {
   ChangeUser,
 }
 
-/** How far somebody is on his way to become a photographer. */
+/** The state of a user's application to become a photographer. */
 class CertificationStatus extends recordOf({
   status: printed,
   birth: text,
   gender: text,
   register_begin_tm: text,
-  /** Why he was refused. */
+  /** Why the application was refused. */
   fail_text: text,
 }) {}
 
@@ -27,7 +27,7 @@ type CertificationStep = 'form' | 'progress' | 'approved' | 'refused' | 'nothing
 
 const steps = { none: 'form', waiting: 'progress', approved: 'approved', refused: 'refused' } as const
 
-/** What is shown, whatever the status; without a row it decides. */
+/** What the page shows for a type, whatever the status. Without a row here, the status decides. */
 const wanted: { [Type in AuthCameristType]?: CertificationStep } = {
   [AuthCameristType.AgainAuth]: 'form',
   [AuthCameristType.ShowProgress]: 'progress',
@@ -40,7 +40,7 @@ export interface CertificationData {
   status: CertificationStatus
 }
 
-/** Reads the user's certification, and what there is to see for him. A status that nobody knows is a failed load. */
+/** Loads the user's application, and decides what to show. An unknown status counts as a failed load. */
 export class CertificationStatusBloc extends RecordBloc<CertificationData, object> {
   constructor(typeIn: AuthCameristType) {
     super(async (query) => {

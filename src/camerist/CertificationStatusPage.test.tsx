@@ -41,7 +41,7 @@ it.each([
   await expect.element(page.getByText(title, { exact: true })).toBeVisible()
 })
 
-it('makes nobody a photographer before the server has answered, nor after he has logged out', async () => {
+it('changes the user to a photographer only after the server has answered, and not after a logout', async () => {
   answer('2')
   const post = vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('0'))
   navigator.push(RouteTable.authCameristPage, { typeIn: FirstEnter })

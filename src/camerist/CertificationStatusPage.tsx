@@ -37,7 +37,7 @@ const titles = {
   nothing: '',
 }
 
-/** How far the user is on his way to become a photographer. It closes with what he wants next. */
+/** The state of the user's application to become a photographer. Closes with what the user wants to do next. */
 export function CertificationStatusPage({ typeIn }: CertificationStatusPageProps) {
   const bloc = useOwned(() => new CertificationStatusBloc(typeIn))
   const state = useBlocState(bloc)
@@ -90,7 +90,7 @@ export const CertificationProgressPage = ({ register_begin_tm }: { register_begi
   </>
 )
 
-/** Who reads that he is approved is a photographer from that moment on. */
+/** Renews the session as soon as the approval is shown: the user is a photographer from then on. */
 function ChangeOfMode({ register_begin_tm }: { register_begin_tm?: string }) {
   const isRenewed = useRef(false)
   const renew = useCallback(async () => {

@@ -16,9 +16,9 @@ interface DeliveryPageProps {
   task?: UploadImageTask
   buttonText: string
   buttonWidth: number
-  /** What has been picked goes with the page. */
+  /** Picked photos would be lost with the page, so it asks before it closes. */
   holdsPicked?: boolean
-  /** While photos leave, its arrow passes over the page below, where there is nothing to do. */
+  /** During an upload, the back arrow leads to the main page: on the page below there is nothing to do then. */
   leadsToMain?: boolean
   onTap: () => void
   children: ReactNode
@@ -26,7 +26,7 @@ interface DeliveryPageProps {
 
 const queue = UploadImageTaskManager.instance
 
-/** The frame of the pages from which a photographer sends the photos of an order. */
+/** The common frame of the pages where a photographer sends the photos of an order. */
 export function DeliveryPage(props: DeliveryPageProps) {
   const { title, task, buttonText, buttonWidth, holdsPicked = false, leadsToMain, onTap, children } = props
   const isHere = rememberPlace(usePageKey())
@@ -35,14 +35,14 @@ export function DeliveryPage(props: DeliveryPageProps) {
   useEffect(() => {
     const hasEnded = followed.current && !task && queue.notifier.value.uploadState === 'finish'
     followed.current = task
-    // There is nothing left to do here.
+    // The upload has finished: nothing is left to do on this page.
     if (hasEnded && isHere()) navigator.popToMain()
   })
   return (
     <PageScaffold
       bar={<TitleBar title={title} onBack={task && leadsToMain ? () => navigator.popToMain() : leave} />}
       bottom={
-        // What can be done about a refusal stands in its strip.
+        // After a refusal, `TransferStatusView` shows the buttons for it.
         !task?.isRefused && (
           <BottomButton width={buttonWidth} height={26} size={13} enabled={!task} onTap={onTap}>
             {buttonText}

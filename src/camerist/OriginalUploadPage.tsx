@@ -19,7 +19,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** The photographer has picked what his customer is to choose from, and marks what he would take himself. */
+/** The photographer marks which of the picked unedited photos to recommend for retouching, then sends them all. */
 export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageProps) {
   const { order } = useOrder(given, { statuses: [OrderStatus.toDeliver, OrderStatus.toChoose] })
   const { order_id = '', refinement_numbers = '' } = order

@@ -15,7 +15,7 @@ const order = (nickname: string, status: string) => ({
   begin_datetime: '2026-07-04 09:30:00',
 })
 type Order = Partial<ReturnType<typeof order>>
-/** The server knows these orders, and answers those in the steps that it is asked for. */
+/** The server has these orders, and answers with those in the requested statuses. */
 const answer = (...orders: Order[]) =>
   vi.mocked(ApiClient.get).mockImplementation(async (_, query) => {
     const { status: steps } = query as { status: string }
@@ -42,7 +42,7 @@ beforeEach(() => {
   startTestPage()
 })
 
-it('delivers the order that was tapped, whatever stands in its row by now, and counts what it shows', async () => {
+it('delivers the tapped order though another one has moved into its row, and counts the orders that it shows', async () => {
   answer(order('小鱼', '6'), order('阿树', '6'), order('远山', '8'), order('米粒', '12'))
   await render(<RefinedAlbumManagePage />)
   await expectCounts(4, 2, 1, 0, 1)
@@ -61,13 +61,13 @@ it('delivers the order that was tapped, whatever stands in its row by now, and c
 
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
   await page.getByText('已线下发片').click()
-  // The list does not come anew: the step has to show all the same.
+  // The list does not load again, but has to show the step all the same.
   vi.mocked(ApiClient.get).mockReturnValue(new Promise(() => {}))
   await button('确定').click()
   await vi.waitFor(() =>
     expect(ApiClient.post).toHaveBeenCalledExactlyOnceWith('/orders/other_send_photo/', { order_id: 'order of 阿树' }),
   )
-  // 小鱼 has moved on meanwhile: her new step has not been asked for yet.
+  // The order of 小鱼 has moved on meanwhile, but the list of its new status has not been loaded yet.
   await expectCounts(3, 0, 1, 0, 2)
   await expect.element(page.getByText('暂无数据')).toBeVisible()
   answer(order('小鱼', '8'), order('远山', '8'), order('阿树', '12'), order('米粒', '12'))
@@ -75,7 +75,7 @@ it('delivers the order that was tapped, whatever stands in its row by now, and c
   await expectCounts(4, 0, 2, 0, 2)
 })
 
-it('counts from 0, and keeps rows and counts when a later load fails', async () => {
+it('shows zeros before the first load, and keeps rows and counts when a later one fails', async () => {
   vi.mocked(ApiClient.get).mockResolvedValueOnce(new ApiResponse('0'))
   await render(<RefinedAlbumManagePage />)
   await expect.element(page.getByText('加载失败')).toBeVisible()
@@ -90,7 +90,7 @@ it('counts from 0, and keeps rows and counts when a later load fails', async () 
   expect(names()).toEqual(['远山'])
 })
 
-it('takes a tap on a row that is read anew under the finger', async () => {
+it('keeps the elements of its rows during a reload, so that a tap is not lost', async () => {
   answer(order('小鱼', '12'))
   await render(<RefinedAlbumManagePage />)
   const row = page.getByRole('article')

@@ -41,15 +41,15 @@ const isIn =
   ({ status = '' }: OrderDetail) =>
     statusesOf(step).includes(status)
 
-/** 云选片: a photographer's orders whose photos are on their way to the customer. */
+/** 云选片: the photographer's orders whose photos are being delivered. */
 export function RefinedAlbumManagePage() {
-  /** As long as no chip was tapped, all are shown. */
+  /** Undefined until a chip is tapped: then all orders are shown. */
   const [step, setStep] = useState<number>()
   const latestStep = useRef(step)
   const bloc: PagedListBloc<OrderDetail> = useOrderList(async () => {
     const asked = latestStep.current
     const orders = await OrderApi.fetchOrderList(statusesOf(asked).join())
-    // The other steps keep what they have. An order that has moved on counts as it was read last.
+    // Only the orders of the chosen step were loaded. Those of other steps stay as they were loaded last.
     return orders && [...orders, ...bloc.loaded.filter((order) => !isIn(asked)(order))]
   })
   const load = () => bloc.load()

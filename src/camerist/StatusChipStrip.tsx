@@ -13,7 +13,7 @@ interface StatusChipStripProps {
   onSelect: (index: number) => void
 }
 
-/** The steps of something, each with how many are there. At most one of them is chosen. */
+/** A row of statuses, each with its number of entries. At most one of them is chosen. */
 export const StatusChipStrip = ({ chips, selected, onSelect }: StatusChipStripProps) => (
   <div className={styles.strip}>
     {chips.map(({ label, color, count }, index) => (

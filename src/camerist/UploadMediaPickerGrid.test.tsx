@@ -12,7 +12,7 @@ const photos = Array.from({ length: 300 }, (_, place) => UploadedImage.of({ name
 const section: PhotoUploadSection = { type: 'image', title: '照片', addText: '添加', limit: 300, items: photos }
 const tiles = () => page.getByRole('button', { name: /^删除/ }).elements().length
 
-it('draws few of many photos, deletes one, and keeps all when the picker is left', async () => {
+it('renders only a part of many photos, deletes one, and keeps all when the picker is cancelled', async () => {
   const changed = vi.fn()
   await render(
     <div style={{ height: 700 }}>

@@ -11,25 +11,25 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { recordKey } from '@/ui/visual/ListLayout'
 import styles from './UploadMediaPickerGrid.module.css'
 
-/** What a photographer hands over in one go: the photos of an order, or its clip. */
+/** Files of one kind that a photographer sends for an order: photos, or a clip. */
 export interface PhotoUploadSection {
   readonly type: 'image' | 'video'
   readonly title: string
   readonly addText: string
-  /** So many can be picked. */
+  /** The most items that can be picked. */
   readonly limit: number
-  /** Of a clip, in seconds; half as much more is let through. */
+  /** The length of a clip in seconds. Up to 50 % more is accepted. */
   readonly longest?: number
   readonly items: readonly UploadedImage[]
 }
 
 interface UploadMediaPickerGridProps {
   section: PhotoUploadSection
-  /** Without it, nothing can be added or taken away. */
+  /** Without it, nothing can be added or removed. */
   onChanged?: (items: UploadedImage[]) => void
-  /** Photos can be marked, in their records; then this is called. */
+  /** Called after a photo was marked, which is stored in its record. Without it, photos cannot be marked. */
   onSelected?: () => void
-  /** So many have been sent. Left out while they are being picked. */
+  /** How many items have been sent. Undefined while they are being picked. */
   uploadedCount?: number
 }
 

@@ -6,7 +6,7 @@ import { showWheels } from '@/ui/dialogs/showWheels'
 const firstDay = '1900-01-01'
 const usualStart = '1995-01-01'
 
-/** Lets choose a day up to today; gives it as "1996-02-11". */
+/** Asks for a day up to today. Returns it like "1996-02-11". */
 export async function chooseBirthday(present: string | undefined): Promise<string | undefined> {
   closeKeyboard()
   const chosen = await showWheels({

@@ -4,10 +4,10 @@ import { showWheels } from '@/ui/dialogs/showWheels'
 
 const genders = ['保密', '男', '女']
 
-/** Of a code as the server has it. */
+/** The name of a gender by its code. */
 export const genderName = (gender: string | undefined) => genders[Number(gender || -1)] ?? ''
 
-/** Gives the code: 0 not told, 1 male, 2 female. */
+/** Asks for the gender. Returns its code: 0 not told, 1 male, 2 female. */
 export async function chooseGender(present: string | undefined): Promise<string | undefined> {
   closeKeyboard()
   const wheel = genders.map((label, value) => ({ label, value: String(value) }))
@@ -15,12 +15,12 @@ export async function chooseGender(present: string | undefined): Promise<string 
   return chosen?.[0]
 }
 
-/** Where somebody lives: a province, or a province and a city joined by a comma. */
+/** Asks where the user lives. Returns a province, or a province and a city joined by a comma. */
 export async function chooseAddress(present = ''): Promise<string | undefined> {
   closeKeyboard()
   const region = await showRegionPicker(present.split(','))
   if (!region) return undefined
   const { provinceName, cityName } = region
-  // A municipality says it all.
+  // A municipality such as 上海市 is province and city in one.
   return provinceName.includes('市') || !cityName ? provinceName : `${provinceName},${cityName}`
 }

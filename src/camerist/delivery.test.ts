@@ -14,7 +14,7 @@ async function start(status: string) {
 }
 const photos = (...names: string[]) => names.map(photo)
 
-it('brings the customer the photos of an upload that came to its end, whatever was given up before', async () => {
+it('delivers the photos of a finished upload, and none of one that was cancelled before', async () => {
   const { server, openApp, customer, order_id } = await start('6')
   const { queue, told } = openApp()
   const request = { taskType: 'uploadRaw', finishParams: order_id } as const
@@ -40,7 +40,7 @@ it('brings the customer the photos of an upload that came to its end, whatever w
   expect(data.other_negative_infos.map(({ name }: { name: string }) => name)).toEqual(['c', 'x'])
 })
 
-it('adds nothing to what the customer has confirmed meanwhile, and says so', async () => {
+it('adds no photos after the customer has confirmed the order, and tells why', async () => {
   const { server, openApp, customer, order_id } = await start('11')
   const { queue, told } = openApp()
   const delivered = async () => (await customer.get('/orders/upload_refine/', { order_id })).data
@@ -59,7 +59,7 @@ it('adds nothing to what the customer has confirmed meanwhile, and says so', asy
   expect(queue.tasks[0]?.fault).toMatchObject({ kind: 'refused', isFinal: true, reason })
   expect(await delivered()).toEqual(before)
 
-  // It holds up no other order.
+  // The refused upload does not block those of other orders.
   const next = server.store.tables.orders.all().find((one) => one.status === '10' && one.photographer === '100000201')
   await queue.addTask({ ...late, finishParams: next?.id ?? '' })
   await vi.waitFor(() => expect(told('finish')).toHaveLength(1))

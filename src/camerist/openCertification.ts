@@ -6,7 +6,7 @@ import { showToast } from '@/platform/showToast'
 import { openSeriesEditor } from '@/publish/openSeriesEditor'
 import { AuthCameristType } from './CertificationStatusBloc'
 
-/** The way to become a photographer: from the form to the answer, and back to the form after a refusal. */
+/** Opens the application to become a photographer: the form, its progress or the answer, and after a refusal the form again. */
 export async function openCertification() {
   const sent = UploadImageTaskManager.instance.taskById('uploadIDCard')
   if (sent && !sent.isRefused) return showToast('正在上传资料中')

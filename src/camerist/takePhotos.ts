@@ -3,12 +3,12 @@ import { rememberPlace } from '@/core/rememberPlace'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
 
-/** Photos are taken in the order in which they were chosen. */
+/** A queue: photos are added in the order in which they were chosen. */
 const oneByOne = inTurn(1)
 
 /**
- * Before a form is sent: what has just been picked may not be in it yet, for a large photo takes a second. False: its writer has left
- * the page meanwhile.
+ * Call it before a form is sent: waits until all picked photos have been added, which takes a second for a large one. False if the user has
+ * left the page meanwhile.
  */
 export const photosAreTaken = () => {
   const isHere = rememberPlace()
@@ -16,9 +16,8 @@ export const photosAreTaken = () => {
 }
 
 /**
- * Takes the picked photos into a form, but for those that cannot be shown: one of them would stop the whole upload later.
- *
- * Each is taken as soon as it has been looked at: with ten large ones all together would take seconds.
+ * Adds picked photos to a form, except those that cannot be shown: one of them would stop the whole upload later. Each photo is added as
+ * soon as it has been checked, because checking ten large ones takes seconds.
  */
 export const takePhotos = (picked: readonly AlbumAsset[], take: (photo: AlbumAsset) => void) =>
   oneByOne(async () => {

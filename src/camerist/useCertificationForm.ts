@@ -19,12 +19,12 @@ async function dropLeftOver() {
   await photoLibrary.dropWithheld(await heldPhotos())
 }
 
-/** What a user fills in to become a photographer. */
+/** The state of the application form for photographers. */
 export function useCertificationForm(draft: CertificationDraft) {
   usePageDraft(applicationDraft)
   const [form, change, latest] = useDraftForm(applicationDraft, CertificationDraft, draft)
   const [works, setWorks] = useState(() => recordsFromAssets(draft.works ?? []))
-  // Pictures of the identity card are kept for this form alone.
+  // Pictures of the identity card are kept for this form only: deletes them when it closes, unless an upload needs them.
   useOwned(() => ({ close: () => attempt('dropWithheld', dropLeftOver) }))
 
   const showWorks = (photos: AlbumAsset[]) => {
@@ -42,13 +42,13 @@ export function useCertificationForm(draft: CertificationDraft) {
   return {
     form,
     works,
-    /** The form as it is by now, also where a page has not drawn it yet. */
+    /** The latest form, also if React has not rendered it yet. */
     read: () => latest.current,
     change,
     changeWorks(images: UploadedImage[]) {
       const chosen = assetsOf(images)
       const { works: held = [] } = latest.current
-      // What is taken out goes at once: the next may follow before new ones have been looked at.
+      // Removes photos at once, because the user may remove the next one before new ones have been checked.
       showWorks(chosen.filter((photo) => held.includes(photo)))
       take(chosen.filter((photo) => !held.includes(photo)))
     },

@@ -9,15 +9,15 @@ import { DraftStore } from '@/storage/DraftStore'
 import { draftPhoto } from '@/storage/draftPhotos'
 import { usePageDraft } from '@/storage/usePageDraft'
 
-/** What a photographer has picked for an order, and the ids of what he has marked. */
+/** The photos that a photographer has picked for an order, and the ids of the marked ones. */
 class DeliveryDraft extends recordOf({ photos: listOf(draftPhoto), marked: listOf(text) }) {}
 
-/** What was to be chosen from must not come back among the refined photos, when the order has gone on meanwhile. */
+/** Each kind has a draft of its own: after the order has moved on, unedited photos must not reappear among the refined ones. */
 type DeliveryKind = 'uploadRaw' | 'uploadTruing'
 
 const draftOf = ({ order_id }: OrderDetail, kind: DeliveryKind) => `${kind} ${order_id}`
 
-/** What comes back when they cannot be sent. */
+/** The form to restore if the photos cannot be sent. */
 export const deliveryForm = (order: OrderDetail, kind: DeliveryKind) => ({
   title: [order.nickname, order.package_title].filter(Boolean).join(' '),
   draft: draftOf(order, kind),
@@ -28,7 +28,7 @@ export function keepDelivery(order: OrderDetail, kind: DeliveryKind, images: rea
   DraftStore.write(draftOf(order, kind), { photos: assetsOf(images), marked })
 }
 
-/** The photos and clips that are being picked, also after a reload, and after an upload that came to nothing. */
+/** The photos and clips that are being picked. They are restored after a reload, and after a failed upload. */
 export function useDeliveryDraft(order: OrderDetail, kind: DeliveryKind, task: UploadImageTask | undefined) {
   const thing = draftOf(order, kind)
   const [images, setImages] = useState<UploadedImage[]>([])
