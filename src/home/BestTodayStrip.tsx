@@ -20,7 +20,7 @@ interface BestTodayStripProps {
   onTap: () => void
 }
 
-/** The face of the day, and the way to the rankings. */
+/** The avatar of the photographer of the day. A tap opens the rankings. */
 export function BestTodayStrip({ bloc, onTap }: BestTodayStripProps) {
   const best = useRecord(bloc)
   if (!best || bloc.state instanceof TripleState) return null

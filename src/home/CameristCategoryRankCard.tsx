@@ -13,7 +13,7 @@ interface CameristCategoryRankCardProps {
   category?: string
 }
 
-/** The photographer of a story: face, place among the others, figures. */
+/** The photographer of a story: avatar, rank and figures. */
 export function CameristCategoryRankCard({ story, category = '' }: CameristCategoryRankCardProps) {
   const { camerist_id, camerist_nickname, camerist_photo, spu_limit, rank_num = '0', score } = story
   const place = [...new Set([spu_limit?.provinceName, cityOfRegion(spu_limit)])].filter(Boolean).join(' ')

@@ -24,7 +24,7 @@ beforeEach(() => {
   navigator.start(() => look, RouteTable.homeCameristTopPage)
 })
 
-it('ranks one category after the other, with the own place once and first', async () => {
+it('shows the ranking of each category, with the signed-in user first, and only once', async () => {
   const screen = await render(<PageStack />)
   const names = () =>
     screen

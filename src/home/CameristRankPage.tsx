@@ -23,7 +23,7 @@ const rankings = [
 
 const everything = '所有类目'
 
-/** The photographers of the day and the newcomers of the week, in one category or in all. */
+/** Rankings of photographers: the most popular of the day and the newcomers of the week, in one category or in all. */
 export function CameristRankPage() {
   const tabs = useTabs()
   const [chosen, setChosen] = useState({ name: everything, index: 0 })
@@ -68,12 +68,12 @@ interface CameristRankListProps {
   rank_type: number
   measure: string
   emptyText: string
-  /** Its code; all categories without one. */
+  /** The code of the category. Undefined: all categories. */
   category: string | undefined
 }
 
 function CameristRankList({ rank_type, measure, emptyText, category }: CameristRankListProps) {
-  // The reader's own place stands first, and is dropped where it comes again.
+  // The signed-in user stands first. `idOf` drops the same user further down.
   const idOf = ({ username }: CameristSummary) => username
   const bloc = useOwned(() => new PagedListBloc(new HomeApi(), '/main/camerist_rank/', { idOf }))
   useFollowedList(bloc)

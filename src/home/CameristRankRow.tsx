@@ -15,7 +15,7 @@ interface CameristRankRowProps {
   measure: string
 }
 
-/** A photographer in a ranking: face and works overlapping each other, place and heat. */
+/** A photographer in a ranking: avatar and works, which overlap, then popularity and rank. */
 export function CameristRankRow({ camerist, measure }: CameristRankRowProps) {
   const { username, nickname, photo, address = '', hot_cnt = '0', rank_num } = camerist
   return (

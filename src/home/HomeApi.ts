@@ -13,7 +13,7 @@ const nearbyRadius = 50
 
 /** The lists of the home area. */
 export class HomeApi extends PagedApi {
-  /** It holds for all pages until the next refresh: another place would shift them. */
+  /** The phone's location, kept for all pages until the next refresh: another one would shift the entries between pages. */
   private place?: LocationResult
 
   protected readonly lists = {
@@ -29,11 +29,11 @@ export class HomeApi extends PagedApi {
     '/main/camerist_rank/': {
       read: record(CameristSummary),
       window: closedWindow,
-      // The window goes first: it takes the places of these.
+      // Puts the window first in the request. Its values replace these zeros.
       query: (choice: unknown) => ({ range_begin: 0, range_end: 0, ...(choice as object) }),
       leading: (body: Readonly<Record<string, unknown>>) => body.my_rank,
     },
-    /** What is said about one entry, by its id. */
+    /** The comments of one entry, by its id. */
     '/comments/comment_area/': {
       read: record(CommentItem),
       window: closedWindow,
@@ -47,7 +47,7 @@ export class HomeApi extends PagedApi {
     return super.fetchPage(path, page, params)
   }
 
-  /** The user does not let the app know where he is. */
+  /** The location was requested, but not provided: the user has to permit it. */
   get isPlaceRefused(): boolean {
     return this.place !== undefined && !this.place.position
   }

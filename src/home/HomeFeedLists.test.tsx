@@ -5,7 +5,7 @@ import { LocationChannel } from '@/platform/map/LocationChannel'
 import { TabController } from '@/ui/visual/TabController'
 import { NearbyFeedList, openFeeds } from './HomeFeedLists'
 
-it('asks where the phone is when its tab is chosen, not before, and says that it has to know', async () => {
+it('requests the location when its tab is selected, not before, and tells that it is needed', async () => {
   const ask = vi.spyOn(LocationChannel, 'currentLocation').mockResolvedValue(undefined)
   const tabs = new TabController(1)
   const screen = await render(<NearbyFeedList bloc={openFeeds()[2]} scroller={createRef()} tabs={tabs} tab={2} />)

@@ -13,7 +13,7 @@ import { HomeApi } from './HomeApi'
 
 const entries = (path: string) => new PagedListBloc<FeedEntry>(new HomeApi(), path, entryListOptions)
 
-/** The three lists of the home page: entries of everybody, those of the followed users, and the series around the phone. */
+/** The three lists of the home page: entries of all users, entries of followed users, and series nearby. */
 export const openFeeds = () => [entries('/main/recommend/'), entries('/main/dynamic_range/'), new NearbyBloc()] as const
 
 class NearbyBloc extends PagedListBloc<SeriesFeedItem> {
@@ -24,7 +24,7 @@ class NearbyBloc extends PagedListBloc<SeriesFeedItem> {
 
 interface FeedListProps<Entry> {
   bloc: PagedListBloc<Entry>
-  /** That of the home page, which is pulled down as a whole. */
+  /** The scrolling element of the home page, which is pulled down as a whole. */
   scroller: RefObject<HTMLElement | null>
 }
 
@@ -39,7 +39,7 @@ export const FollowFeedList = (props: FeedListProps<FeedEntry>) => (
 interface NearbyFeedListProps extends FeedListProps<SeriesFeedItem> {
   bloc: NearbyBloc
   tabs: TabController
-  /** Its own one. */
+  /** The index of this list's tab. */
   tab: number
 }
 
@@ -50,7 +50,7 @@ export function NearbyFeedList({ tabs, tab, ...list }: NearbyFeedListProps) {
   return (
     <RefreshListPage
       {...list}
-      // Nobody is asked where he is while a finger only peeks at the tab.
+      // Request the location only once the tab is selected, not while a drag shows a part of it.
       waitsForQuery={!wasChosen.current}
       pullDownEnabled={false}
       emptyText="暂无周边摄影师动态~"

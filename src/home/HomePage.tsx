@@ -30,12 +30,12 @@ import styles from './HomePage.module.css'
 import { HomeTopBar } from './HomeTopBar'
 import { useFollowNews } from './useFollowNews'
 
-/** The others lead to the search. */
+/** Index of the banner that opens the invitations. All others open the search. */
 const invitationBanner = 1
 const followTab = 1
 const nearbyTab = 2
 
-/** How long a pull shows its spinner. A slower list answers when it can. */
+/** Milliseconds that a pull shows its spinner. A slower list appears later. */
 const refreshTime = 1000
 
 const openSearch = (hint_text?: string) =>
@@ -56,22 +56,22 @@ interface HomePageProps {
   checkForUpdate: () => void
 }
 
-/** The first tab: what is new, who is good, and three feeds. */
+/** The first main tab: search, banners, the photographer of the day, circles, and three feeds. */
 export function HomePage({ checkForUpdate }: HomePageProps) {
   const { hints, banners, best, circles, feeds } = useHolders()
   const [recommended, followed, nearby] = feeds
   const scroller = useRef<HTMLDivElement>(null)
   const tabs = useTabs()
   const { hasNews, markSeen } = useFollowNews(tabs, followTab, async () => {
-    // At its first visit the list loads by itself.
+    // The list loads by itself when it is first shown.
     if (followed.state instanceof InitialState) return
     await followed.load()
-    // What is new stands first, not where the list was left.
+    // New entries are at the top, so the old scroll position would hide them.
     if (tabs.state.index === followTab) scrollToStart(scroller.current)
   })
 
   useEvent(FollowChangedEvent, () => {
-    // The first person whom he follows brings something into the empty feed.
+    // The feed was empty: the first follow brings entries.
     if (followed.state instanceof ResultState) followed.load()
   })
 
@@ -85,7 +85,7 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
     best.load()
     if (!hints.data || hints.data.length < 2) hints.load()
   }
-  // The lists do it by themselves.
+  // The lists reload by themselves when the network returns.
   useNetworkReturn(true, () => {
     if (!banners.data || best.state instanceof TripleState) loadHeader()
   })
@@ -96,7 +96,7 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
     circles.load()
     const { index } = tabs.state
     if (index === followTab) markSeen()
-    // There a guest is offered the login.
+    // Guests see the login on this tab, and no feed.
     const feed = index === followTab && !AppGlobals.currentUser ? undefined : feeds[index]
     feed?.load().then(() => {
       if (feed.state instanceof TripleState) showToast(feed.state.message ?? '')
@@ -163,7 +163,7 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
   )
 }
 
-/** What the page shows, each loaded once. Feeds and circles load by themselves when they come into sight. */
+/** The state holders of the page. Feeds and circles load by themselves when they come into sight. */
 function useHolders() {
   return useOwned(() => {
     const hints = new RecordBloc(fetchHintWords)

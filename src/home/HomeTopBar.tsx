@@ -11,7 +11,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import styles from './HomeTopBar.module.css'
 
-/** The own face, the logo, and what one does most: photographers show works, others scan. */
+/** The user's avatar, the logo, and a button: photographers upload works, other users scan a code. */
 export function HomeTopBar() {
   const face = useSubject(AppGlobals.user, (user) => user?.photo_url)
   const isPhotographer = useSubject(AppGlobals.user, (user) => user?.is_show_camerist === '1')

@@ -28,6 +28,6 @@ function ItemColumnView({ items, onChosen }: ItemColumnViewProps) {
   )
 }
 
-/** Slides the choice in from below. */
+/** Opens the page, which slides in from below. */
 export const openItemColumn = (props: ItemColumnViewProps) =>
   navigator.pushPage(<ItemColumnView {...props} />, { transition: PageRouteType.downToUp })

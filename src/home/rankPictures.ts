@@ -10,7 +10,7 @@ interface RankPicture {
 const most = 3
 const [lowest, highest] = [60, 120]
 
-/** Draws by lot how high the pictures are, neighbours clearly apart. */
+/** Random heights for the pictures. Neighbours differ clearly. */
 function heights(count: number): number[] {
   const drawn: number[] = []
   for (let before = 80; drawn.length < count; before = drawn.at(-1) as number) {
@@ -31,7 +31,7 @@ function apart(height: number, before: number): number {
 
 const drawn = new WeakMap<CameristSummary, RankPicture[]>()
 
-/** Up to three works of a photographer by lot. It is drawn once: a follow or a scroll must not shuffle the row. */
+/** Up to three random works of a photographer. Cached, because a follow or a scroll must not shuffle the row. */
 export function rankPictures(camerist: CameristSummary): RankPicture[] {
   const known = drawn.get(camerist)
   if (known) return known

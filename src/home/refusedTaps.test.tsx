@@ -14,7 +14,7 @@ it.each([
   { tap: 'a follow', send: () => toggleFollow({ username: '201' }) },
   { tap: 'a like', send: () => toggleLike(DynamicPost.of({ id: 'a', username: '201' })) },
   { tap: 'a circle', send: () => toggleMembership(CircleItem.of({ circle_id: '1', circle_name: '海边' })) },
-])('says in the server’s words why $tap was refused', async ({ tap, send }) => {
+])('shows the reason of the server when $tap is refused', async ({ tap, send }) => {
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
   const errmsg = `${tap}: 没有此用户`
   vi.spyOn(ApiClient, 'post').mockResolvedValue(new ApiResponse(Answer.notAllowed, { errmsg }))

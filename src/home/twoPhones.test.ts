@@ -20,13 +20,13 @@ beforeEach(async () => {
   AppGlobals.currentUser = UserProfile.of({ username: '100000306' })
 })
 
-/** The first entry of the feed, as a phone knows it that loads it now. */
+/** Loads the first entry of the feed, as another phone would. */
 async function load() {
   const { data } = await ApiClient.get('/main/recommend/', { range_begin: 0, range_end: 10 })
   return readFeedEntry((data as unknown[])[0])
 }
 
-it('follows and likes what another phone of the account follows and likes already', async () => {
+it('keeps a follow and a like that two phones of the same account have set', async () => {
   const [other, old] = [await load(), await load()]
   const told: unknown[] = []
   eventBus.on(FollowChangedEvent).subscribe(({ isFollowed }) => told.push(isFollowed))

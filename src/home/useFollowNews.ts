@@ -4,8 +4,8 @@ import { badges, followBadge, setBadge } from '@/models/mainTabs'
 import type { TabController } from '@/ui/visual/TabController'
 
 /**
- * Whether the followed users have something new: the dot beside their tab. Whoever comes to the tab gets it loaded by `load`.
- * Call `markSeen` when that happened otherwise.
+ * Whether followed users have published something new, for the dot beside their tab. When the user then selects the tab, `load` is called.
+ * Call `markSeen` if the list has loaded in another way.
  */
 export function useFollowNews(tabs: TabController, followTab: number, load: () => void) {
   const hasNews = useSubject(badges, (badges) => Number(badges[followBadge]) > 0)

@@ -7,7 +7,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { NetworkImageView } from '@/ui/visual/NetworkImageView'
 import styles from './CircleCardView.module.css'
 
-/** A circle in a list: its name, how many take part, what it is about, its pictures. A tap opens it. */
+/** A circle in a list: name, numbers of members and works, description and pictures. A tap opens it. */
 export function CircleCardView({ circle }: { circle: CircleItem }) {
   const { circle_name, num, count, desc, imgs = [] } = circle
   return (

@@ -22,7 +22,7 @@ it.each([
   { who: 'a customer outside', isPhotographer: '0', in_circles: '0', before: 0, after: 0 },
   { who: 'a photographer', isPhotographer: '1', in_circles: '1', before: 1, after: 0 },
   { who: 'a photographer outside', isPhotographer: '1', in_circles: '0', before: 0, after: 1 },
-])('tells $who that the circle is empty, and takes works of members who are photographers', async (visitor) => {
+])('tells $who that the circle is empty, and lets only photographers who are members add works', async (visitor) => {
   const { isPhotographer, in_circles, before, after } = visitor
   AppGlobals.currentUser = UserProfile.of({ username: '1', is_show_camerist: isPhotographer })
   await render(<CircleDetailPage model={CircleItem.of({ circle_id: 'c1', circle_name: '星空', in_circles })} />)
@@ -36,7 +36,7 @@ it.each([
   await expect.element(page.getByRole('button', { name: isLeaving ? '加入' : '退出' })).toBeVisible()
   await expect.element(page.getByText(notice)).toBeVisible()
   expect(tile.elements()).toHaveLength(after)
-  // The count had not come.
+  // The record had no number of members.
   await expect.element(page.getByText(`${isLeaving ? 0 : 1}人参加星球`)).toBeVisible()
 })
 

@@ -31,7 +31,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** One circle: what it is about, who belongs to it, and its works. */
+/** The page of a circle: description, membership and works. */
 export function CircleDetailPage({ model }: CircleDetailPageProps) {
   const circle = useCircle(model)
   const scroller = useRef<HTMLDivElement>(null)
@@ -58,7 +58,7 @@ export function CircleDetailPage({ model }: CircleDetailPageProps) {
   )
 }
 
-/** The circle as it is now: it may be joined, left or added to here, or on another page where it is another record. */
+/** The latest record of the circle. It may be joined, left or changed on this page, or on another one that has a record of its own. */
 function useCircle(model: CircleItem): CircleItem {
   const [{ circle }, show] = useState({ circle: model })
   useEvent(CircleChangedEvent, ({ circle: changed }) => {

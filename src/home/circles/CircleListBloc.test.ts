@@ -45,7 +45,7 @@ it.each<[door: string, find: (lists: Lists) => unknown]>([
   ['the hot circles', ({ hot }) => find(hot)],
   ['the search', ({ found }) => find(found)],
   ['a tag', () => fetchOneCircle(name)],
-])('a circle opened from %s is joined and left in every list, once', async (_, openFrom) => {
+])('joins and leaves a circle opened from %s, in every list, once', async (_, openFrom) => {
   const lists = await openLists()
   const circle = (await openFrom(lists)) as CircleItem
   for (const membership of ['1', '0']) {

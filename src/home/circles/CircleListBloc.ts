@@ -4,7 +4,7 @@ import type { CircleItem } from '@/models/entries/CircleItem'
 import { CircleApi, circleListOptions } from './CircleApi'
 import { CircleChangedEvent } from './toggleMembership'
 
-/** The lists of circles, each with the `in_circles` that a circle needs to stand in it. */
+/** The lists of circles, each with the `in_circles` that its circles must have. Undefined: any. */
 const lists = {
   '/works/focus_circles/': '1',
   '/works/unfocus_circles/': '0',
@@ -12,7 +12,7 @@ const lists = {
   '/works/one_circle_base/': undefined,
 }
 
-/** A list of circles. It stays true by itself when a circle is joined or left, wherever that happens. */
+/** A list of circles, which updates itself when a circle is joined or left on any page. */
 export class CircleListBloc extends PagedListBloc<CircleItem> {
   private readonly subscription
 
@@ -29,7 +29,7 @@ export class CircleListBloc extends PagedListBloc<CircleItem> {
   }
 }
 
-/** Each list may hold a record of its own for the same circle: the one that has just been changed takes its place. */
+/** Each list may have a record of its own for the same circle: the changed one replaces it. */
 function takeCircle(circles: CircleItem[], changed: CircleItem, membership: string | undefined): CircleItem[] {
   const isChanged = (circle: CircleItem) => circle.circle_id === changed.circle_id
   const isKnown = circles.some(isChanged)

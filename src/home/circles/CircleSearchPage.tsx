@@ -12,14 +12,14 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { CircleCardView } from './CircleCardView'
 import { CircleListBloc } from './CircleListBloc'
 
-/** Remembers the word as it was typed, and hands it to whoever has opened the page. */
+/** Remembers the word as it was typed, and closes the page with it. */
 function submitSearch(word: string) {
   if (word === '') return
   SearchHistoryStore.addCircleSearch(word)
   navigator.pop(word)
 }
 
-/** Asks for a circle's name. Below the field stand the latest searches and the circles with most heat. */
+/** Asks for a circle's name. Below the field are recent searches and the most popular circles. */
 export function CircleSearchPage() {
   const bar = <SearchInputBar hint="搜索「星球」试试" autoFocus onSearch={submitSearch} trailing={<CancelButton />} />
   return (

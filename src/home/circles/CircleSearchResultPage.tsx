@@ -18,12 +18,12 @@ declare module '@/core/navigator' {
   }
 }
 
-/** The circles whose name has a word in it. The field at the top asks for another one. */
+/** The circles whose name contains a word. The field at the top starts another search. */
 export function CircleSearchResultPage(props: CircleSearchResultPageProps) {
   const [searchKey, setSearchKey] = useState(props.searchKey)
   const bloc = useOwned(() => new CircleListBloc('/works/one_circle_base/'))
   const search = (word: string) => {
-    // The same one again: perhaps there was no network.
+    // Load again for the same word, too: the last search may have failed without a network.
     if (word === searchKey) bloc.load(word)
     setSearchKey(word)
   }

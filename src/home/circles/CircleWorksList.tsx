@@ -17,11 +17,11 @@ interface CircleWorksListProps {
   circle: CircleItem
   /** 1: the newest first, 0: the hottest. */
   status: 0 | 1
-  /** That of the circle's page. */
+  /** The scrolling element of the circle's page. */
   scroller: RefObject<HTMLElement | null>
 }
 
-/** The entries of a circle. A photographer who belongs to it can add his own. */
+/** The entries of a circle. Photographers who are members can add their own. */
 export function CircleWorksList({ circle, status, scroller }: CircleWorksListProps) {
   const { circle_name: tag = '', in_circles } = circle
   const bloc = useOwned(() => new PagedListBloc<FeedEntry>(new CircleApi(), '/works/circles/', entryListOptions))

@@ -18,7 +18,7 @@ import styles from './ExploreCirclesPage.module.css'
 
 const search = () => askForCircle((searchKey) => navigator.push(RouteTable.exploreCircleSearchResult, { searchKey }))
 
-/** The second tab: the circles that the user has joined, and those still to discover. */
+/** The second main tab: the circles that the user has joined, and those still to discover. */
 export function ExploreCirclesPage() {
   const tabs = useTabs()
   const isDark = useTabIndex(tabs) === 1
@@ -50,7 +50,7 @@ function JoinedCirclesList() {
   )
 }
 
-/** The first row stands staggered. */
+/** Top margins of the first three circles, so that they are staggered. */
 const drops = [66, 30, 66]
 
 function DiscoverCirclesList() {

@@ -1,7 +1,7 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 
-/** Lets the user type in or choose what to search. Nothing happens if he does not. */
+/** Asks the user for a circle's name, and calls `search` with it, unless the page was closed without one. */
 export async function askForCircle(search: (word: string) => void) {
   const word = await navigator.push(RouteTable.exploreCircleSearchAndHot)
   if (typeof word === 'string') search(word)

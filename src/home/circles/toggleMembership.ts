@@ -5,14 +5,16 @@ import type { CircleItem } from '@/models/entries/CircleItem'
 import { ApiClient } from '@/net/ApiClient'
 import { tellRefusal } from '@/net/tellRefusal'
 
-/** The signed-in user has joined or left a circle, or its works have changed. Who shows it takes this record. */
+/**
+ * The signed-in user has joined or left a circle, or its works have changed. Pages that show the circle replace their record by this one.
+ */
 export class CircleChangedEvent {
   constructor(readonly circle: CircleItem) {}
 }
 
 const run = oneAtATime()
 
-/** Joins a circle, or leaves it. A guest gets to the login instead. */
+/** Joins a circle, or leaves it. Guests get the login instead. */
 export const toggleMembership = (circle: CircleItem) =>
   requireLogin(() => run(() => join(circle, circle.in_circles !== '1'), circle.circle_id))
 
