@@ -1,7 +1,7 @@
 /** What brings a customer to a series, by its code: it decides the banner and the price of the booking. */
 export const BookingSource = {
   none: '0',
-  /** Share for a cashback; as long as nothing else is known. */
+  /** The default. Its banner offers a cashback for sharing the series. */
   usual: '1',
   /** A direct-sale link of the photographer. */
   directSale: '2',

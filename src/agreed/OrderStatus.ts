@@ -1,8 +1,8 @@
 import { codesIn, rowOf } from './codes.ts'
 
 /**
- * The steps of an order, by the codes that travel. The server alone moves an order, by the table in server/orders/orderMoves.ts; what
- * each step means to it stands in `orderSteps`.
+ * The statuses of an order, by the codes that requests and records hold. Only the server changes the status of an order, by the table in
+ * server/orders/orderMoves.ts; what each status means to it stands in `orderSteps`.
  */
 export const OrderStatus = {
   toPay: '1',
@@ -27,9 +27,9 @@ export const OrderStatus = {
 } as const
 export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]
 
-/** Steps at which only other versions of the server leave an order. Phones have words for them. */
+/** Statuses that only other versions of the server use. The app has texts for them. */
 const OtherStatus = {
-  /** Where an order says nothing of it, its money has gone back. */
+  /** An order without a status has been refunded. */
   none: '',
   toRecommend: '7',
   toPayForMore: '9',
@@ -39,20 +39,20 @@ const OtherStatus = {
 } as const
 export const anyStatus = { ...OrderStatus, ...OtherStatus }
 
-/** A row for every step: a new one does not compile before each of these tables knows it. */
+/** A row for every status: a new status does not compile until each of these tables has its row. */
 export type EachStatus<Row> = { readonly [name in keyof typeof OrderStatus]: Row }
-/** Rows for the steps where there is something to do or to show. A new one may need a row here, too. */
+/** Rows for some statuses only. The compiler does not ask for that of a new status, but it may need one, too. */
 export type SomeStatuses<Row> = Partial<EachStatus<Row>>
-/** Rows for every step, and for what `anyStatus` has besides. */
+/** Rows for every status, and for some of those that only other versions of the server use. */
 export type AnyStatuses<Row> = EachStatus<Row> & { readonly [name in keyof typeof OtherStatus]?: Row }
 
-/** Photos are on their way to the customer. */
+/** The stages between the shoot and the moment when the customer has the photos. */
 export const deliveryStages = ['upload', 'choice', 'refining', 'receipt'] as const
 
 type Delivery = (typeof deliveryStages)[number]
 type Stage = 'payment' | 'confirmation' | 'shoot' | Delivery | 'rating' | 'done' | 'refund' | 'repayment' | 'end'
 
-/** How far an order has come. Both sides go by this. Which orders a list asks for is written out in `src/orders/OrderApi.ts`. */
+/** The stage of each status, for the app and the server. The statuses that a list asks for are written out in `src/orders/OrderApi.ts`. */
 const stages: EachStatus<Stage> = {
   toPay: 'payment',
   toConfirm: 'confirmation',
@@ -74,7 +74,7 @@ const stages: EachStatus<Stage> = {
   appealed: 'refund',
 }
 
-/** Words, or what else there is, for some stages. */
+/** Rows, such as texts, for some stages. */
 export type SomeStages<Row> = { readonly [stage in Stage]?: Row }
 
 /** The row of an order's stage. */
@@ -89,17 +89,17 @@ export const statusesIn = (...wanted: readonly Stage[]): readonly string[] =>
 /** The shoot is paid for, and still to come. */
 export const booked = statusesIn('confirmation', 'shoot')
 export const delivering = statusesIn(...deliveryStages)
-/** The same, at steps that only other versions of the server know. */
+/** The same, for statuses that only other versions of the server use. */
 const deliveringInOtherVersions: readonly string[] = [OtherStatus.toRecommend, OtherStatus.toPayForMore]
-/** The customer is to say that he has his photos. */
+/** The customer has to confirm that the photos have arrived. */
 export const receiving = statusesIn('receipt')
-/** The customer has his photos. */
+/** The customer has received the photos. */
 export const received = statusesIn('rating', 'done')
-/** His shoot, or his photos, are still to come. */
+/** The customer still waits for the shoot or for the photos. */
 export const underWay = [...statusesIn('payment'), ...booked, ...delivering, ...deliveringInOtherVersions]
-/** What he has paid is to go back, or stands in question. */
+/** A refund was requested, and is not settled yet. */
 export const refunding = statusesIn('refund')
-/** There will be no shoot, and no money is on its way. */
+/** Cancelled or refunded: nothing is left to do. */
 export const ended = statusesIn('end')
-/** Somebody has to do something that has a page of its own. */
+/** The customer or the photographer has to do something that has a page of its own. */
 export const callingToAct = statusesIn('choice', 'refining', 'receipt', 'rating')

@@ -1,14 +1,14 @@
-/** What an answer of the server says: its `ret`. What users read of each stands in src/net/errorTexts.ts. */
+/** The codes in `ret` of the server's answers. Their texts for users are in src/net/errorTexts.ts. */
 export const Answer = {
   done: '90',
   seriesDeleted: '3001',
-  /** Not to this caller, or not as things stand. */
+  /** Not allowed for this user, or not in the present state. */
   notAllowed: '4001',
   wrongCode: '4002',
   expiredCode: '4003',
   /** Something is missing in the request, cannot be read, or is too long. */
   unfit: '4004',
-  /** There is no such user, or the staff have closed his account. */
+  /** There is no such user, or the staff have closed the account. */
   noSuchUser: '4005',
   wrongPassword: '4006',
   notAMobile: '4007',
@@ -22,12 +22,12 @@ export const Answer = {
   serverFault: '5000',
   unfitEmail: '5001',
   unfitPhone: '5002',
-  /** What it is about is not there, or not any more. */
+  /** What the request is about does not exist, or no longer. */
   gone: '5003',
   unfitPassword: '5004',
   /** WeChat or Alipay have not confirmed it. */
   notConfirmed: '5005',
-  /** Things have changed since he looked, or are not settled yet: he should look again. */
+  /** What the user has seen has changed since, or is not settled yet: the user should look again. */
   outdated: '5006',
   followersOnly: '5008',
   /** Customer and photographer have not rated each other yet. */
@@ -35,5 +35,5 @@ export const Answer = {
 } as const
 export type Answer = (typeof Answer)[keyof typeof Answer]
 
-/** What is said to the owner of an account that the staff have closed. The code alone may mean another fault of the user's name. */
+/** The text for the owner of an account that staff have closed. The app tells the case by it, as `noSuchUser` has other causes, too. */
 export const closedAccount = '账号已封禁'

@@ -9,8 +9,8 @@ interface Cancellation {
 
 export interface CancelRule {
   /**
-   * What a phone sends once somebody has read the rule and agreed. It tells the share: who was shown another one has not agreed to this.
-   * The text may be reworded at any time.
+   * The app sends it when the customer has read the rule and agreed. It contains the percentage, because a customer who was shown
+   * another one has not agreed to this rule. The text may be reworded at any time.
    */
   name: string
   text: string
@@ -34,7 +34,7 @@ const byTime = [
   rule(20, '7 days ahead', '提前7天取消可获得20%退款', ({ daysAhead }) => daysAhead >= 7),
   rule(0, 'later', '不足7天取消不予退款', () => true),
 ]
-/** Once the shoot has begun, a reason needs proof: he may have his photos by then. */
+/** Once the shoot has begun, a reason needs proof: the customer may have the photos by then. */
 function forReason(given: RefundReason, when: string, text: string) {
   const { proof } = refundReasons[given]
   return rule(100, when, text, ({ reason, daysAhead }) => reason === given && (daysAhead > 0 || proof !== undefined))
@@ -45,13 +45,13 @@ const byReason = [
   forReason(illness, 'by illness', '本人或直系亲属重病或发生意外可全额退款'),
 ]
 
-/** Where the shoot has begun, they say less than they did. */
+/** Shown below the rules: most of them no longer apply once the shoot has begun. */
 export const onceBegun = '拍摄开始后，2小时内全额退款不再适用，除需提供证明的原因外均不予退款。'
 
-/** What a customer gets back who calls a shoot off, as he reads it. */
+/** What a customer gets back after cancelling a shoot, in the order in which the rules are shown. */
 export const cancelRules: readonly CancelRule[] = [...byTime, ...byReason]
 
-/** The rule that gives him most. Where several do, the reason counts before the time. */
+/** The rule that gives the customer most. If several give the same, one about the reason comes before one about the time. */
 export const cancelRuleFor = (cancellation: Cancellation) =>
   [...byReason, ...byTime]
     .filter(({ holds }) => holds(cancellation))

@@ -1,4 +1,4 @@
-/** What people publish, like, comment on and pass on, by the codes that the server knows each kind by. Links have a few more: `linkKinds`. */
+/** The kinds of things that users publish, like, comment on and share, by the server's codes. Links have a few more: `linkKinds`. */
 export const entryKinds = {
   work: '1',
   post: '2',

@@ -1,4 +1,4 @@
-/** The roles in a group, by the keys that travel. */
+/** The roles in a group, by the keys of `member_roles`. */
 export const groupRoleNames: Readonly<Record<string, string>> = {
   role: '群主',
   role0: '普通成员',
@@ -11,7 +11,7 @@ export const groupRoleNames: Readonly<Record<string, string>> = {
   role7: '客人',
 }
 
-/** Where an order names who holds a role: his user name, and with `_nickname` behind the key what he is called. */
+/** The field of an order with the user name of the one who has a role. The same key with `_nickname` holds the nickname. */
 export const crewFields = {
   role1: 'camerist_staff',
   role2: 'fashion_staff',

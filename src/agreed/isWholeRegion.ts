@@ -1,4 +1,4 @@
 const onlySoundingLikeIt = ['全椒县', '全南县', '全州县']
 
-/** Whether a name stands for all of the level above: 全浙江省 is no city. */
+/** Whether a name in a list of cities or districts means the whole region above them, as 全浙江省 does. */
 export const isWholeRegion = (name: string) => name.startsWith('全') && !onlySoundingLikeIt.includes(name)

@@ -1,6 +1,6 @@
 /*
- * How much the server takes of what people write and pick. Its checks read these numbers, and so do the pages that ask for it:
- * what is too much is refused there, while its writer still has it.
+ * The longest texts, and the most and largest files, that the server accepts. The pages that ask for them use the same numbers, and
+ * refuse too much at once, while the user can still change it.
  */
 
 /** In characters, as `isLonger` counts them. */
@@ -8,10 +8,10 @@ export const longest = {
   nickname: 12,
   /** Of a work, an evaluation or a story. */
   title: 18,
-  /** What somebody says about his pictures, or without any. */
+  /** Of a work, a post and other entries, with pictures or without. */
   text: 5000,
   articleTitle: 100,
-  /** All that stands below the title. */
+  /** The whole body below the title. */
   article: 200_000,
   tag: 20,
   comment: 1000,
@@ -21,13 +21,13 @@ export const longest = {
   seriesSection: 450,
   seriesNote: 180,
   packageTitle: 15,
-  /** For one photo that is to be refined. */
+  /** A customer's note for one photo that is to be refined. */
   wish: 100,
-  /** What photographers apply with: a name, an address. */
+  /** A short text of a profile or of a photographer's application, such as an address. */
   application: 256,
   /** Why a customer calls a shoot off. */
   cancelReason: 140,
-  /** What staff are told, and what they answer. */
+  /** What users write to the staff, such as a complaint, and what the staff answer. */
   statement: 200,
   appealContact: 20,
   feedbackContact: 13,
@@ -44,7 +44,7 @@ export const most = {
 /** Pictures in each section of a series. */
 export const mostInSection = { desc: 6, stylistic: 6, view: 6, intro: 6, cover: 5 }
 
-/** That a photographer applies with. */
+/** How many pictures of their work users send when they apply to become a photographer. */
 export const appliedWorks = { fewest: 5, most: 10 }
 
 /** Files, in bytes. */

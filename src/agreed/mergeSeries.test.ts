@@ -8,10 +8,10 @@ const item = (num: number, basic_price: string, package_title = '轻写真') => 
 const fresh = { package_title: '全天', basic_price: '1999', shoot_day: '01' }
 
 it.each([
-  // What this phone had, what it sends, what another one has saved meanwhile, and what is to stand there.
-  ['days of both', days('1', '2'), days('1', '3'), days('1', '2', '4'), days('1', '4', '3')],
+  // What this phone had, what it sends, what another phone has saved meanwhile, and the result.
+  ['the days that both have added', days('1', '2'), days('1', '3'), days('1', '2', '4'), days('1', '4', '3')],
   [
-    'the price of a day that the other one did not touch',
+    'the price of a day that the other phone did not change',
     prices({ 1: '50' }),
     prices({ 1: '50', 2: '90' }),
     prices({ 1: '150' }),
@@ -32,7 +32,7 @@ it.each([
     packages({ num: 1, shoot_hour: '4', shoot_day: '' }),
   ],
   [
-    'a package that was deleted on the other phone, once it was changed here',
+    'a package that was changed here, though the other phone has deleted it',
     packages(item(1, '599'), item(2, '1'), item(3, '2')),
     packages(item(1, '599'), item(2, '9'), item(3, '2')),
     packages(item(1, '599')),
@@ -49,7 +49,7 @@ it.each([
   expect(mergeSeries(present, changed, before)).toEqual(merged)
 })
 
-it('takes a single answer, and all of an older app that does not tell how it was, as they come', () => {
+it('replaces single values, and all values of an older app, which sends no `before`', () => {
   const present = { title: '那里的', ...days('1') }
   expect(mergeSeries(present, { title: '这里的' }, { title: '旧的' })).toEqual({ title: '这里的', ...days('1') })
   expect(mergeSeries(present, { title: '旧的', ...days() })).toEqual({ title: '旧的', ...days() })

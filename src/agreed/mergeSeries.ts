@@ -1,23 +1,24 @@
 /*
- * Two phones at one series
+ * Two phones edit the same series: a three-way merge
  *
- * An edit tells what it has changed, and `before`, how that was when it began. Most of a series are single answers: the last one
- * counts. Packages, days and the like count one by one, so that who adds a package does not bring back the old price of another.
+ * An edit sends the values that it has changed, and as `before` what they were when it began. Most values are replaced as a whole: the
+ * last edit wins. Packages, days and other collections are merged entry by entry: else the phone that adds a package would bring back
+ * the old price of another.
  *
- * The server puts an edit over the series in this way, and the phone an edit that was broken off. Both get these values from
- * outside: whatever has another form counts as empty.
+ * The server merges an edit into the series in this way, and the phone an edit that was interrupted. Neither can rely on the types of
+ * these values: one of an unexpected type counts as empty.
  */
 
 type Values = Readonly<Record<string, unknown>>
-/** By what tells them apart. */
+/** The entries of a collection, by what identifies them. */
 type Entries = Map<string, unknown>
 
 interface Collection {
   open(value: unknown): Entries
   close(entries: Entries): unknown
-  /** Of an entry that both have. Without it the last one counts here, too. */
+  /** Merges an entry that was there before and still is. Without it, the last edit of the entry wins. */
   merge?: Merge
-  /** Whether an entry without a name is one that has come already: its answer may have been lost, and it is sent again. */
+  /** Whether a new entry has arrived already: if the answer was lost, the phone sends it again. */
   isKnown?(entry: unknown, present: unknown): boolean
 }
 
@@ -35,7 +36,7 @@ const table: Collection = {
   close: (entries) => Object.fromEntries(entries),
 }
 
-/** A shoot lasts for hours or for days: one answer in two fields. */
+/** A shoot lasts for hours or for days: one value in two fields. */
 const lengthOf = (item: unknown) => {
   const { shoot_hour, shoot_day } = Object(item)
   return { shoot_hour, shoot_day }
@@ -86,7 +87,7 @@ function mergeEntries({ open, close, merge, isKnown }: Collection, ...versions: 
   return close(merged)
 }
 
-/** The changed values as they are to be by now. What `before` does not name replaces all that is there. */
+/** The present values with the changes merged in. A changed value that `before` does not have replaces the present one. */
 export function mergeSeries(present: Values, changed: Values, before: Values = {}): Record<string, unknown> {
   const merged = Object.entries(changed).map(([key, value]) => {
     const collection = Object.hasOwn(before, key) && Object.hasOwn(collections, key) ? collections[key] : undefined

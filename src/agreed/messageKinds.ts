@@ -1,16 +1,16 @@
 import { nameOf } from './codes.ts'
 
 /**
- * What a message is, by the code that travels as `msgtype`. A new kind does not compile before all know it that have to: its
- * traits below, its bubble, and what a user hands over to send one.
+ * The kinds of chat messages, by their code in `msgtype`. A new kind does not compile until it has its traits below, its bubble, and
+ * the type of what `sendToChat` takes for it.
  */
 export const messageKinds = {
   text: '1',
   picture: '2',
   voice: '3',
-  /** Tells where an order stands. The server alone sends it. */
+  /** Tells the status of an order. Only the server sends it. */
   orderCard: '9',
-  /** An entry that is passed on. */
+  /** An entry that a user shares. */
   forwardCard: '10',
   /** A poster, or a picture from elsewhere in the app. */
   sharedPicture: '12',
@@ -18,11 +18,11 @@ export const messageKinds = {
 
 export type KindName = keyof typeof messageKinds
 
-/** The codes of the kinds that are named. */
+/** The codes of these kinds. */
 export type MessageKind<Name extends KindName> = (typeof messageKinds)[Name]
 
 interface KindTraits {
-  /** Stands for it in the list of chats, and in notifications. Empty: its own words do. */
+  /** Shown for it in the list of chats and in notifications. Empty: its own text is shown. */
   preview: string
   content: 'words' | 'picture' | 'recording'
 }
@@ -40,10 +40,10 @@ interface OfSomeKind {
   msgtype?: unknown
 }
 
-/** Codes of other versions may come, too: they read as texts. */
+/** Unknown codes, which other versions may send, count as texts. */
 export const kindOf = ({ msgtype }: OfSomeKind): KindName => nameOf(messageKinds, msgtype) ?? 'text'
 
 export const traitsOf = (message: OfSomeKind) => kindTraits[kindOf(message)]
 
-/** Whether it consists of bytes: they travel in its frame, and are kept apart from its row. */
+/** Whether its content is binary: sent in the message's frame, but stored apart from its row. */
 export const isMedia = (message: OfSomeKind) => traitsOf(message).content !== 'words'

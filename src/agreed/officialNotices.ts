@@ -1,6 +1,6 @@
-/** What the staff tell somebody, by the code that travels as `type`. Phones have the words. */
+/** The notices that staff send to a user, by their code in `type`. The app has their texts. */
 export const officialNotices = {
-  /** Brings its own. */
+  /** Written by the staff: it brings its own text. */
   written: '0',
   certified: '1',
   notCertified: '2',

@@ -1,6 +1,6 @@
 /*
- * Money is counted in whole fen, and travels as yuan in texts. Both sides work out the same sums, so that nobody reads another one than
- * he pays.
+ * Money is calculated in whole fen. Requests and records hold it as a text in yuan. The app and the server use the same functions, so
+ * that customers pay the sum that they have read.
  */
 
 /** `399.5` is 39950. Undefined for what is no amount. */
@@ -18,9 +18,9 @@ export function dayPercent(days: Readonly<Record<string, string>> = {}, day = ''
   return percent > 0 ? percent : 100
 }
 
-/** What is left of that on a first order. */
+/** The price of a first order, in percent of the usual one. */
 export const firstOrderPercent = 90
-/** The same as people say it. */
+/** The same in words, for users. */
 export const firstOrderShare = '九折'
 
 /** What the platform keeps of a package, in percent. Direct sales are free of it. */

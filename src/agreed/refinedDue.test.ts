@@ -4,7 +4,7 @@ import { refinedDue } from './refinedDue'
 it.each([
   { chosen: 6, unedited: 60, inPackage: '9', due: 6 },
   { chosen: 12, unedited: 60, inPackage: '9', due: 9 },
-  // One photo to choose from would settle the whole price.
+  // Else a photographer who sends a single photo to choose from would get the whole price.
   { chosen: 1, unedited: 1, inPackage: '9', due: 9 },
   { chosen: 0, unedited: 0, inPackage: '0', due: 0 },
 ])('$due are due where $chosen of $unedited were chosen and $inPackage are in the package', (row) => {

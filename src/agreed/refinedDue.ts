@@ -3,15 +3,16 @@ interface Agreed {
   refinement_numbers?: string
 }
 
-/** The package's number of refined photos, where too few unedited ones came to choose so many from. Else 0. */
+/** The number of refined photos in the package, if too few unedited ones have arrived to choose that many. Else 0. */
 export function dueInFull(unedited: number, { negative_numbers, refinement_numbers }: Agreed): number {
   const promised = Math.min(Number(refinement_numbers) || 0, Number(negative_numbers) || 0)
   return unedited < promised ? promised : 0
 }
 
 /**
- * How many refined photos a customer has to get before the order may receive itself: those that he chose, at most as many as his package
- * holds. What he chose beyond it the two settle between them. `unedited`: how many photos he could choose from.
+ * How many refined photos have to arrive before the order may complete without the customer's confirmation: as many as the customer has
+ * chosen, but no more than the package has. Customer and photographer agree on further ones between themselves. `unedited`: how many
+ * photos there were to choose from.
  */
 export const refinedDue = (chosen: number, unedited: number, agreed: Agreed): number =>
   dueInFull(unedited, agreed) || Math.min(chosen, Number(agreed.refinement_numbers) || 0)

@@ -1,4 +1,4 @@
-/** Why a customer calls a shoot off, by the codes that travel. */
+/** The reasons for which a customer cancels a shoot, by their codes in `refund_choose`. */
 export const RefundReason = {
   changedMind: '0',
   otherPlans: '1',
@@ -11,9 +11,9 @@ export type RefundReason = (typeof RefundReason)[keyof typeof RefundReason]
 
 export interface RefundReasonForm {
   text: string
-  /** What pictures he has to send along. */
+  /** Asks the customer for pictures as proof. Without it, none are needed. */
   proof?: string
-  /** He has to say it himself. */
+  /** The customer has to write the reason. */
   isInWords?: boolean
 }
 

@@ -8,5 +8,5 @@ export const partTitles = {
   packages: '套餐设置',
 } as const
 
-/** The server says so, too: two phones may empty a part together, each of them leaving something. */
+/** The server checks it, too: two phones that edit at the same time may empty a part together, though each leaves something in it. */
 export const incompleteSeries = (title: string) => `您的摄影服务「${title}」不完整,请修改后再发布`

@@ -5,8 +5,8 @@ export const isValidPassword = (text: string) => /^(?=.*[A-Z])(?=.*[a-z])(?=.*[0
 export const isValidMoney = (text: string) => /^([1-9][0-9]*(\.[0-9]{1,2})?|0|[0-9]\.[0-9]{1,2})$/.test(text)
 
 /**
- * Chinese names are welcome on both sides. The domain is matched in one run up to its last full stop: a group for each of
- * its parts would take ages over a row of full stops.
+ * Chinese characters are allowed on both sides of the @. The domain is matched in one run up to its last full stop: a group for
+ * each of its parts would backtrack for ages over a row of full stops (ReDoS).
  */
 export const isValidEmail = (text: string) =>
   /^[A-Za-z0-9\u4e00-\u9fa5._\-+=*]+@[A-Za-z0-9\u4e00-\u9fa5._\-+=*]+\.[A-Za-z0-9\u4e00-\u9fa5._\-+=*]+$/.test(text)
