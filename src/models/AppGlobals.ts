@@ -12,9 +12,9 @@ const initialTables = {
 
 /** The state of the whole application: who is signed in, and which chat is open. */
 class Globals {
-  /** The signed-in user, for views that follow him. He is changed in place: they read the fields that they show. */
+  /** The signed-in user, for views that show changes. The record is changed in place, so `useSubject` has to read the shown fields. */
   readonly user = new BehaviorSubject<UserProfile | undefined>(undefined)
-  /** The login page has been opened for the present end of a session. */
+  /** Whether the login page was opened already after the session had expired. */
   sessionExpiredHandled = false
   notificationSettings: NotificationSettings | undefined
 
@@ -24,7 +24,7 @@ class Globals {
   chatGroupTable = initialTables.chatGroupTable
   officialMessageTable = initialTables.officialMessageTable
 
-  /** The chat whose end is on screen, in an app that is looked at: what comes there counts as read. */
+  /** The chat whose latest messages are on screen, with the app in the foreground: new ones count as read. */
   currentChatUser: ChatConversation | undefined
 
   /** The signed-in user. Unset: a guest. */

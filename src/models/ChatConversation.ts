@@ -13,13 +13,13 @@ export class ChatConversation extends recordOf({
   isTop: integer,
   /** 1 when the partner is blocked. */
   shield: integer,
-  /** 1 when it makes no sound. */
+  /** 1 when the chat is muted. */
   disturb: integer,
   relation: relationBits,
-  /** The name that the user gave him. */
+  /** Of a person: the name that the signed-in user gave this contact. Of a group: its creator, else its members if it has no name. */
   real_name: text,
   members: text,
-  /** Of somebody in a group: what he does there. Of a group: "order" when it belongs to one. */
+  /** Of a member of a group: the role there. Of a group: "order" when it belongs to an order. */
   role: text,
   /** Map text: see `TeamRoles`. */
   member_roles: text,
@@ -46,7 +46,7 @@ export class ChatConversation extends recordOf({
     return this.user_type === '2'
   }
 
-  /** A group without a name of its own is called by its members. */
+  /** The name in lists and titles. A group without a name has the names of its members in `real_name`. */
   get shownName(): string {
     return this.nickname || this.real_name || ''
   }
@@ -56,12 +56,12 @@ export class ChatConversation extends recordOf({
     return this.shownName.toLowerCase().includes(word.toLowerCase())
   }
 
-  /** Whose group it is. An order's is nobody's. */
+  /** The user who has made the group. The group of an order has none. */
   get maker(): string | undefined {
     return this.isGroup && this.role !== 'order' ? this.members?.split(',')[0] : undefined
   }
 
-  /** The row. */
+  /** The row of the conversation table. */
   override toJson() {
     this.last_send_tm ||= chatTimeNow()
     const { op, ...row } = super.toJson()

@@ -9,16 +9,16 @@ export const chatTime: FieldReader<string> = (value) => {
   return seconds === undefined ? text(value) : formatChineseDate(new Date(seconds * 1000))
 }
 
-/** How far a message has come. */
+/** The state of a message on its way to the server. */
 export enum SendStatus {
-  /** Not delivered yet. It goes out again by itself, and at a tap. */
+  /** Not delivered yet. It is sent again automatically, and at a tap. */
   waiting = 0,
   onItsWay = 1,
   /** Delivered or received. */
   delivered = 2,
-  /** The phone or the server has refused it. It goes out again at a tap only. */
+  /** The phone or the server has refused it. It is sent again at a tap only. */
   refused = 3,
-  /** A line of this device, for nobody else. */
+  /** Shown on this device only, and never sent. */
   local = 5,
 }
 
@@ -53,7 +53,7 @@ export class ChatMessage extends recordOf({
     return { ...super.toJson(), isRead: this.isRead ?? 0, sendStatu: this.sendStatu ?? 2 }
   }
 
-  /** Asked of the last message with a time above it: does `next` show its own? */
+  /** Decides whether `next` has its time above it. Call it on the last message that has. */
   markTimeDivider(next: ChatMessage): boolean {
     const gap = (DateUtil.toEpochMillis(next.send_tm) ?? 0) - (DateUtil.toEpochMillis(this.send_tm) ?? 0)
     const shows = Math.abs(gap) >= dividerGap

@@ -18,7 +18,7 @@ export interface ImageDisplaySize {
   height: number
 }
 
-/** No picture of a feed is taller than this share of its width allows. */
+/** The smallest ratio of width to height that a picture has in a feed. */
 const narrowest = 0.75
 
 /** The size of a picture in a feed. One of unknown size gets a square, so that its place is kept. */

@@ -18,7 +18,7 @@ it.each([
   expect(OrderDetail.fromJson(json).packageSummaryText).toBe(summary)
 })
 
-it('shows an order of which little is known', () => {
+it('has defaults for an order with few fields', () => {
   const order = OrderDetail.fromJson({ order_id: '1' })
   expect(order).toMatchObject({ activity_type: '1', firstImageUrl: '', firstRefinedImageUrl: '', shootMonthText: '' })
   expect(order.limit.cityName).toBeUndefined()

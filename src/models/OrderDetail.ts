@@ -14,7 +14,7 @@ export class OrderDetail extends recordOf({
   create_time: text,
   /** The seconds allowed for paying. */
   order_expires_time: text,
-  /** Where it goes by itself when nobody does anything, and when. */
+  /** The status that the order gets by itself if neither side acts, and when. */
   next_status: text,
   next_tm: text,
   consumer_id: text,
@@ -46,11 +46,11 @@ export class OrderDetail extends recordOf({
   total_price: text,
   /** A `BookingSource`. */
   activity_type: text,
-  /** The photographer whose unpaid order has the discount on a first order, which this one would have without it. */
+  /** Set when the discount on a first order went to another, unpaid order: the photographer of that one. */
   discount_holder: text,
   pay_type: text,
   refund_clause: text,
-  /** By which rule the customer would get money back now: its name, for each reason. */
+  /** For each reason to cancel, the name of the rule by which the customer would get money back now. */
   refund_rules: mapOf(text),
   refund_policy: text,
   refund_tm: text,
@@ -63,7 +63,7 @@ export class OrderDetail extends recordOf({
   /** "1" when the photos are handed over outside the app. */
   upload_img_type: text,
   refine_imgs: listOf(record(UploadedImage)),
-  /** Photos to choose from, chosen ones, and what came of these. Not every server counts them: see `countPhotos`. */
+  /** How many photos there are to choose from, were chosen, and were refined. Not every server sends this: see `countPhotos`. */
   unedited_count: integer,
   chosen_count: integer,
   refined_count: integer,
@@ -106,7 +106,7 @@ export class OrderDetail extends recordOf({
   monthly: text,
   rate: text,
   is_deleted: text,
-  /** How long before the shoot they meet: "15分钟". */
+  /** How long before the shoot customer and photographer meet: "15分钟". */
   early: text,
   place_name: text,
   place_address: text,
@@ -148,23 +148,23 @@ export class OrderDetail extends recordOf({
     return payModeName(this.pay_type)
   }
 
-  /** Photos that were handed over outside the app make no album here. */
+  /** The photos were handed over outside the app, so the order has no album here. */
   get isDeliveredElsewhere(): boolean {
     return this.upload_img_type === '1'
   }
 
-  /** Neither unpaid nor called off before anything was arranged. */
+  /** Neither unpaid, nor cancelled before the photographer has confirmed the order. */
   get isBooked(): boolean {
     return this.status !== OrderStatus.toPay && this.status !== OrderStatus.calledOff
   }
 
-  /** Photos that came before the money went back stay with the customer. */
+  /** A customer who got a refund keeps the refined photos that had arrived before. */
   get hasAlbum(): boolean {
     if (this.status === OrderStatus.paidBack) return this.refine_imgs.length > 0
     return received.includes(this.status ?? '') && !this.isDeliveredElsewhere
   }
 
-  /** The customer has his photos, and has yet to say what he thinks of them. */
+  /** The customer has the photos, and has not written an evaluation yet. */
   get awaitsEvaluation(): boolean {
     return this.status === OrderStatus.toRate || this.status === OrderStatus.ratedByPhotographer
   }
@@ -194,6 +194,6 @@ interface GivenReason {
   refund_other_reason?: string
 }
 
-/** The customer's own words where he chose 其他. */
+/** The customer's own words if the chosen reason is 其他. */
 export const refundReasonText = (refund: GivenReason): string | undefined =>
   refund.refund_choose === RefundReason.other ? refund.refund_other_reason : refund.refund_reason

@@ -7,7 +7,7 @@ function placeOfLimit(limit: string | undefined): string | undefined {
   return pieces[1] && pieces[1] + (pieces[5] ?? '')
 }
 
-/** An order as its card in a chat and its push notice tell of it. */
+/** What the card of an order in a chat, and its push notification, tell of the order. */
 export class OrderMessage extends recordOf({
   order_id: text,
   status: text,
@@ -26,7 +26,7 @@ export class OrderMessage extends recordOf({
   /** The chat message that brought the card. */
   msgid?: string
   isRead?: number
-  /** With whom the user has this order: the card names the customer on both phones. */
+  /** The other side of the order. The card itself names the customer on both phones. */
   partner?: Pick<ChatConversation, 'nickname' | 'photo_url'>
 
   /** Reads a card's map text. A title may hold ", " and ": ", so only a known key begins a new entry. */

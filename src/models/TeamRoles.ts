@@ -1,7 +1,7 @@
 import { parseMapString } from '@/core/parseMapString'
 import { fromKeys, recordOf, text } from './decodeRecord'
 
-/** Who holds which role in the group of an order: user names. */
+/** The user name for each role in the group of an order. */
 export class TeamRoles extends recordOf({
   creator: fromKeys(text, 'role'),
   role0: text,

@@ -13,7 +13,7 @@ export class UploadedImage extends recordOf({
   /** The full-size file. */
   ori_image: text,
   upload_time: text,
-  /** What the customer wishes for the retouching. */
+  /** The customer's note for the retouching. */
   requirement: text,
 }) {
   selected = false
@@ -21,7 +21,7 @@ export class UploadedImage extends recordOf({
   /** A picture or video that was picked from the library and is not on the server yet. */
   pickedAsset?: AlbumAsset
 
-  /** Links a tile with its enlarged picture. File names will not do: a phone calls all its photos alike. */
+  /** Links a tile with its enlarged picture. File names are not unique: a phone may give all its photos the same one. */
   get transitionTag(): string {
     return this.pickedAsset?.id ?? this.img_url ?? ''
   }

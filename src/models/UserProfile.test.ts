@@ -9,12 +9,12 @@ it.each([
   ['emoji, braces, line break', { nickname: '🐟 {小鱼}\n', email: 'a@b.c' }],
   ['empty texts', { nickname: '', email: '' }],
   ['nothing', {}],
-])('an account comes back whole from the device: %s', (_, fields) => {
+])('an account is read from the device as it was stored: %s', (_, fields) => {
   const account = UserProfile.of(fields)
   expect(UserProfile.fromStoredBytes(account.toStoredBytes())).toEqual(account)
 })
 
-it('keeps the stored form', () => {
+it('does not change the stored format', () => {
   const stored = new TextDecoder().decode(UserProfile.of({ nickname: 'A', wechat: 'W' }).toStoredBytes())
   expect(stored).toMatch(/^{nickname: A, username: null, photo_url: null, .*, birth: null, gender: null}$/)
   expect(UserProfile.fromStoredBytes(new TextEncoder().encode('{}'))).toEqual(new UserProfile())

@@ -31,7 +31,7 @@ export class UserProfile extends recordOf({
   gender: text,
   wechat: text,
 }) {
-  /** Sells without commission to whoever comes by his link. */
+  /** Set to share the photographer's direct-sale link, by which bookings are free of commission. */
   shareKind?: 'directSale'
 
   /** The account as the device keeps it: map text with every key but `wechat`, an unset value as the word null. */

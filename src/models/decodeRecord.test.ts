@@ -41,7 +41,7 @@ describe('a record', () => {
     [WorksItem, { tags: [] }, 'imgs'],
     [ImageItem, { width: 'abc', height: 100 }, 'width'],
     [ArticleItem, { title: 'T', body: '[{' }, 'body'],
-    // No settings have come yet.
+    // The settings with the names of the categories are not loaded.
     [SeriesSummary, { monthly: '1', category: '1001' }, 'category'],
   ])('%o leaves unset of %j: %s', (Type, json, field) => {
     expect(Type.fromJson(json)).not.toHaveProperty(field)
@@ -59,7 +59,7 @@ describe('a record', () => {
     expect(() => Type.fromJson(json)).toThrow(message)
   })
 
-  it('goes back under the keys that it came with', () => {
+  it('writes its fields under the keys that the server uses', () => {
     const reply = {
       works_id: 'w1',
       tags: ['日系'],

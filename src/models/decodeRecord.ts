@@ -18,7 +18,7 @@ import { AppLogger } from '@/core/AppLogger'
 /** Turns a value into a field's content or throws `DecodeError`. It never sees null or undefined. */
 export interface FieldReader<T> {
   (value: unknown): T | undefined
-  /** Where the field stands, if not under its own name: the first key that has a value counts. */
+  /** The keys that may hold the field, if not its own name. The first one that has a value counts. */
   readonly keys?: readonly string[]
   /** Without a value the record fails. */
   readonly required?: boolean
@@ -67,7 +67,7 @@ export const orText =
   (value) =>
     read(typeof value === 'string' ? (numberText(value) ?? value) : value)
 
-/** Whatever it is, as a text. */
+/** Any value, as a text. */
 export const printed: FieldReader<string> = (value) => String(value)
 
 export const listOf =
@@ -130,7 +130,7 @@ class ServerRecord {
     return new this().read(json)
   }
 
-  /** A record that the client makes itself. */
+  /** Makes a record of values that the client has itself, without checks. */
   static of<Made extends ServerRecord>(this: new () => Made, values: NoInfer<Partial<Made>>): Made {
     return Object.assign(new this(), values)
   }

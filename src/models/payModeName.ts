@@ -6,5 +6,5 @@ const names: Readonly<Record<string, string>> = {
   p003: '银联',
 }
 
-/** By whom money comes or goes, for people. */
+/** The name of a payment service, for users. */
 export const payModeName = (mode = ''): string | undefined => names[mode]

@@ -4,7 +4,7 @@ import { sameContent } from '@/core/bloc/sameContent'
 import { AppGlobals } from './AppGlobals'
 import type { UserProfile } from './UserProfile'
 
-/** What others see of the signed-in user wherever he appears. */
+/** The fields of the signed-in user that appear wherever others see this user. */
 const publicPart = ({ username, nickname, photo_url, location, is_show_camerist }: UserProfile) => ({
   username,
   nickname,
@@ -13,7 +13,7 @@ const publicPart = ({ username, nickname, photo_url, location, is_show_camerist 
   is_show_camerist,
 })
 
-/** Hears when the signed-in user has a new name, face or place. What is drawn of him needs `useSubject`. */
+/** Calls `listener` when the name, avatar, place or certification of the signed-in user changes. To draw these, use `useSubject`. */
 export function useProfileChange(listener: (profile: ReturnType<typeof publicPart>) => void) {
   const onChange = useEffectEvent(listener)
   useEffect(() => {

@@ -5,7 +5,7 @@ import { images } from '@/models/ImageItem'
 export class CircleItem extends recordOf({
   circle_id: text,
   circle_name: text,
-  /** Its heat. */
+  /** How popular it is. */
   circle_cnt: integer,
   /** Members. */
   num: text,
@@ -16,7 +16,7 @@ export class CircleItem extends recordOf({
   in_circles: text,
   imgs: images,
 }) {
-  /** The words with which a member brings others in. */
+  /** The text by which a member invites others. */
   get invitation() {
     return `我在「${this.circle_name ?? ''}」星球，邀您加入!`
   }

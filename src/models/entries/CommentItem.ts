@@ -2,7 +2,7 @@ import { type FieldReader, integer, listOf, orText, record, recordOf, text } fro
 
 const replies: FieldReader<CommentItem[]> = (value) => listOf(record(CommentItem))(value)
 
-/** A comment: a floor with its replies, or one of these. */
+/** A top-level comment (floor) with its replies, or one of these replies. */
 export class CommentItem extends recordOf({
   floor_id: integer,
   sub_floor_id: integer,

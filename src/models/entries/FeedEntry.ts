@@ -1,7 +1,7 @@
 import { type FieldReader, mapOf, recordOf, text } from '@/models/decodeRecord'
 import { images } from '@/models/ImageItem'
 
-/** Comes as a list when nobody is mentioned. */
+/** Without mentions the server sends a list instead of a map. */
 const mentions: FieldReader<Record<string, string>> = (value) => (Array.isArray(value) ? undefined : mapOf(text)(value))
 
 /**
@@ -42,12 +42,12 @@ export class FeedEntry extends recordOf({
     return this.place_name
   }
 
-  /** The names of the circles in which it stands. */
+  /** The names of the circles to which it belongs. */
   get circles(): readonly string[] {
     return this.tags ?? []
   }
 
-  /** Whether its author can delete it where he sees it. */
+  /** Whether its menu lets the author delete it. */
   get canBeDeleted(): boolean {
     return false
   }

@@ -5,7 +5,7 @@ import { FeedEntry } from './FeedEntry'
 export class WorksItem extends recordOf(
   {
     id: fromKeys(text, 'works_id'),
-    /** "0" his own, "1" a guest piece: pictures of an order. */
+    /** "0": the photographer's own work. "1": a guest piece, with pictures of an order. */
     works_type: text,
     camerist_id: text,
     custom_id: text,
@@ -23,9 +23,9 @@ export class WorksItem extends recordOf(
   },
   FeedEntry,
 ) {
-  /** Who shared the link that opened it. */
+  /** The user who shared the link by which the work was opened. */
   shareUser?: string
-  /** By a friend, before it is shared and after it was opened: both get something back for a booking. */
+  /** Recommended to a friend: both users get money back for a booking. Set before the link is shared, and after it was opened. */
   shareKind?: 'recommended'
 
   override get canBeDeleted() {

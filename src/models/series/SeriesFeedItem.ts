@@ -2,7 +2,7 @@ import { decimal, integer, printed, recordOf, text } from '@/models/decodeRecord
 import { images } from '@/models/ImageItem'
 import { categoryName } from './categoryName'
 
-/** A series nearby, or one that was found. */
+/** A series in a list of those nearby, or in search results. */
 export class SeriesFeedItem extends recordOf({
   spu_id: text,
   camerist_id: text,
@@ -12,7 +12,7 @@ export class SeriesFeedItem extends recordOf({
   category: categoryName,
   style: text,
   limit: text,
-  /** Kilometres to the place asked about. */
+  /** Kilometres from the place that was asked for. */
   spu_radius: decimal,
   price: text,
   min_price: text,

@@ -2,7 +2,7 @@ import type { AreaInfo } from '@/models/AreaInfo'
 
 /** A package of a series. */
 export interface SeriesPackage {
-  /** Its own for good: orders and wishes name it by this number. Not its place, for others may have gone. */
+  /** A permanent number, by which orders and wishes refer to the package. It is not the position: other packages may have been deleted. */
   num?: number
   package_title?: string
   basic_price?: string
@@ -18,8 +18,8 @@ export interface SeriesPackage {
 }
 
 /**
- * Everything about a series, as its page shows it. The record stays as it was received, with keys that nobody here knows:
- * the editor changes it in places, and a copy is sent with all of it. A draft has not all of it yet.
+ * Everything about a series, as its page shows it. The record stays as it was received, also with keys that the app does not know:
+ * the editor changes some fields, and a copy of the series is sent with all of them. A draft has only some of them yet.
  */
 export interface SeriesPageRecord {
   spu_id?: string
@@ -60,7 +60,7 @@ export interface SeriesPageRecord {
   work_hours?: string
   workdays?: number[]
   can_not_reserve_days?: string[]
-  /** Told to customers: days on which one package finds no room, though another may. By its `num`. */
+  /** For customers: the days on which a package cannot be booked, though a shorter one may fit. By the `num` of the package. */
   full_days?: Record<string, string[]>
   price_float_days?: Record<string, string>
 
