@@ -3,11 +3,11 @@ import type { LocalServer } from '../server/LocalServer.ts'
 import { Answer } from '../src/agreed/answers.ts'
 
 /*
- * Servers of others
+ * Other servers
  *
- * The app also has to work with servers that know no more than the common contract. `speakPlainly` lets the local server hear and
- * tell only that, so a journey fails where a page leans on a key that the local server alone has. The table below holds the requests
- * of the journeys that run this way; add what others know of a request when one of them needs it.
+ * The app also has to work with servers that know only the common contract. `speakPlainly` limits the local server to that, so a journey
+ * fails if a page depends on a key that only the local server has. The table below holds the requests of the journeys that run this way.
+ * When one of them needs more, add what the contract says of that request.
  */
 
 /** Which part of a value the server answers: all of it, a record with these keys, a list, or something made of it. */

@@ -10,7 +10,7 @@ it('answers on while a hundred phones of one address keep a stream open', async 
   const streams = ids.map((id) => visitor.fetch(`/outside/push/?register_id=${id}`, { signal: stop.signal }))
   expect((await Promise.all(streams)).every(({ status }) => status === 200)).toBe(true)
   expect((await visitor.get('/main/start/')).ret).toBe('90')
-  // The request had not to wait until the first streams stopped counting for their address.
+  // The request did not have to wait until the first streams stopped counting for their address.
   expect(performance.now() - start).toBeLessThan(5000)
   stop.abort()
 })

@@ -41,8 +41,8 @@ interface Row extends Photos {
 export const mainCustomer = '100000301'
 
 /**
- * Orders of the main customer with the main photographer, one at each step; those that both have rated belong to her stories. Of the
- * shoots to come there is one for each rule of refund.
+ * Orders of the main customer with the main photographer, one at each step; those that both have rated belong to the customer's stories. Of
+ * the shoots to come there is one for each rule of refund.
  */
 const mainOrders: Row[] = [
   { status: toShoot, series: 's1007', item: 2, days: 10, age: 50 },

@@ -1,6 +1,6 @@
 import type { Store } from './store.ts'
 
-/** Where each kind begins to count. An entry's letter tells its kind wherever only the id is at hand. */
+/** The number after which each kind begins to count. The letter in an entry's id tells its kind. */
 const starts = {
   s: 1000,
   w: 2000,

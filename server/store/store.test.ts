@@ -76,7 +76,7 @@ it('rolls back a transaction that fails, and of a nested one just its own change
   expect(kept(new Store(folder))).toEqual(['一 1', '三 1'])
 })
 
-it('does the same with tables that stay on disk', () => {
+it('rolls back tables that stay on disk, too', () => {
   const folder = makeFolder()
   const store = new Store(folder)
   const deeds = (from = store) => from.tables.deeds.all().map(({ id }) => id)

@@ -38,7 +38,7 @@ export interface Account {
 }
 
 export interface Session {
-  /** SHA-256 of the token: the token itself is the visitor's alone. */
+  /** SHA-256 of the token: the token itself is not stored. */
   tokenHash: string
   username: string
   lastSeen: number
