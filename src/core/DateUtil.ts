@@ -111,7 +111,7 @@ const minutesSince = (date: Date) => Math.trunc((serverTime() - date.getTime()) 
 /** Calendar days, not periods of 24 hours: 23:59 yesterday is one day ago. */
 const daysSince = (date: Date) => clockAt(DateUtil.now()).startOf('day').diff(clockAt(date).startOf('day'), 'day')
 
-/** When a comment was written. */
+/** The time of a comment, as the page shows it: 刚刚, 2小时前, 昨天 11时00分. */
 export function formatRelativeTime(text: DateText): string {
   const date = DateUtil.parse(text)
   if (!date) return ''
@@ -127,7 +127,7 @@ export function formatRelativeTime(text: DateText): string {
   )
 }
 
-/** When a work, a story or an article was published. */
+/** The time at which a work, a story or an article was published: 刚刚, 25分钟前, 2天前. */
 export function formatTimeAgo(text: DateText): string {
   const date = DateUtil.parse(text)
   if (!date) return ''

@@ -1,6 +1,6 @@
 import { useReducer } from 'react'
 
-/** Draws a view anew whose records have been changed in place: React cannot see that. */
+/** Redraws a view whose records were changed in place, which React cannot see. */
 export function useRedraw(): () => void {
   const [, redraw] = useReducer((count: number) => count + 1, 0)
   return redraw

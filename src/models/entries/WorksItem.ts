@@ -25,7 +25,7 @@ export class WorksItem extends recordOf(
 ) {
   /** The user who shared the link by which the work was opened. */
   shareUser?: string
-  /** Recommended to a friend: both users get money back for a booking. Set before the link is shared, and after it was opened. */
+  /** Recommended to a friend: both users get a cashback for a booking. Set before the link is shared, and after it was opened. */
   shareKind?: 'recommended'
 
   override get canBeDeleted() {
