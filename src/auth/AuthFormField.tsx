@@ -6,14 +6,14 @@ import styles from './AuthFormField.module.css'
 /** The grey box around an input and what belongs to it. */
 export const AuthFormField = ({ children }: { children: ReactNode }) => <div className={styles.field}>{children}</div>
 
-/** What the texts in these boxes have in common. */
+/** Props that all text fields in these boxes share. */
 export const fieldLook = { size: 16, height: 49, showDivider: false }
 
 interface PasswordFieldProps {
   hint: string
   value: string
   onChange: (text: string) => void
-  /** Whether the phone may fill in the one it knows, or propose another. */
+  /** Lets the browser fill in the stored password, or propose a new one. */
   autoComplete: 'current-password' | 'new-password'
 }
 

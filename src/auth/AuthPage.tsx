@@ -9,14 +9,14 @@ interface AuthPageProps {
   /** As in the top bar. */
   leading?: ReactNode
   actions?: ReactNode
-  /** Under the sign of the app: where people come in. */
+  /** Shows the logo above the form: on the login pages. */
   branded?: boolean
-  /** At the lower edge, and behind the form where that needs the room. */
+  /** At the bottom of the page, or after the form if that is longer. */
   foot?: ReactNode
   children: ReactNode
 }
 
-/** The frame of the pages where somebody identifies himself: a bar, a form, and what stands at its foot. */
+/** The frame of the login and password pages: a bar, a form and a foot. */
 export function AuthPage({ title, leading, actions, branded, foot, children }: AuthPageProps) {
   const bar = (
     <CommonAppBar
@@ -28,7 +28,7 @@ export function AuthPage({ title, leading, actions, branded, foot, children }: A
   )
   return (
     <PageScaffold scrolls bar={bar} className={branded ? styles.branded : undefined}>
-      {/* A form, so that the phone offers to keep the password. Buttons send it, never the keyboard. */}
+      {/* A form element, so that the browser offers to store the password. Only buttons submit it, never the keyboard. */}
       <form className={styles.column} onSubmit={(event) => event.preventDefault()}>
         {branded && <img className={styles.sign} src={AppImages.hulorinLogo} alt="Quovix" />}
         <div className={styles.form}>{children}</div>

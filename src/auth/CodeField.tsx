@@ -7,14 +7,14 @@ import { AuthFormField, fieldLook } from './AuthFormField'
 interface CodeFieldProps {
   value: string
   onChange: (text: string) => void
-  /** Where the code goes. */
+  /** The number that gets the code. */
   mobile: string
   /** Asks the server for a code. */
   request: () => Promise<ApiResponse>
   onSent: () => void
 }
 
-/** The code from the phone, with the link that sends it. */
+/** The field for an SMS code, with the link that requests one. */
 export function CodeField({ mobile, request, onSent, ...field }: CodeFieldProps) {
   const requestCode = async () => {
     const response = await request()

@@ -28,7 +28,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Finds out that the number is the user's own; then he may choose a new password. */
+/** The first step of a password reset: an SMS code proves that the number is the user's own. */
 export function ForgotPasswordPage() {
   const { mobile, setMobile, keepMobile } = useMobile(RouteTable.forgetPwdPage)
   const [code, setCode] = useState('')
@@ -73,7 +73,7 @@ export function ResetPasswordPage({ mobile, code }: ResetArguments) {
     if (!response.ok) return
     showToast('密码重置成功,请重新登录')
     if (!isHere()) return
-    // A guest has no page to go back to from there.
+    // Without the guest mark, the login page has no way back: it becomes the only page.
     guestMark.remove()
     navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false, loginArguments())
   }

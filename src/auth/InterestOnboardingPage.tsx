@@ -11,7 +11,7 @@ import styles from './InterestOnboardingPage.module.css'
 const entryCount = 20
 const leastChosen = 4
 
-/** Welcomes a new user with what he may be interested in. */
+/** Lets a new user choose interests. */
 export const InterestOnboardingPage = () => (
   <ChoicePage
     title="选择感兴趣的内容"
@@ -29,7 +29,7 @@ export const InterestOnboardingPage = () => (
   />
 )
 
-/** Welcomes a new user with photographers whom he may follow. */
+/** Lets a new user choose photographers to follow. */
 export const CameristOnboardingPage = () => (
   <ChoicePage
     title="摄影师推荐"
@@ -63,7 +63,7 @@ interface ChoicePageProps {
   entry: (checkBox: ReactNode) => ReactNode
 }
 
-/** Samples to choose from. The choice is the page's own: nothing is sent. */
+/** A choice among sample entries. It is not sent to the server. */
 function ChoicePage({ title, subtitle, subject, next, listClass, entryClass, entry }: ChoicePageProps) {
   const [chosen, setChosen] = useState<readonly number[]>([])
   const isEnough = chosen.length >= leastChosen

@@ -16,7 +16,7 @@ import { SubmitButton } from './SubmitButton'
 import { useMobile } from './useMobile'
 
 interface LoginArguments {
-  /** Opens what a guest has left for the login, once he is in. */
+  /** Called after the login: reopens the page that a guest has left to log in. */
   comeBack?: () => unknown
 }
 
@@ -26,7 +26,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Login by a code from the phone. The app begins here for whoever is not signed in. */
+/** Login by SMS code. The app starts here if no user is signed in. */
 export function SmsLoginPage() {
   const { mobile, setMobile, keepMobile } = useMobile(RouteTable.loginMobilePage)
   const [code, setCode] = useState('')

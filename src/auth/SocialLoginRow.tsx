@@ -15,7 +15,7 @@ import { LoginAgreementLine } from './LoginAgreementLine'
 import styles from './SocialLoginRow.module.css'
 import { WechatOAuthClient } from './WechatOAuthClient'
 
-/** On a slow line the consent is a while in coming, and the sign can still be tapped. */
+/** Ignores further taps: on a slow network WeChat's consent page takes a while to open, and the button can still be tapped. */
 const run = oneAtATime()
 
 /** At the foot of the login pages: login with WeChat, where the phone has it, and the agreements. */
@@ -57,7 +57,7 @@ async function logInWithWechat() {
     LoadingDialog.hide()
     return showToast('登录失败，请重试')
   }
-  // Nobody has this WeChat yet: it needs a number.
+  // No account is bound to this WeChat yet: ask for a mobile number.
   LoadingDialog.hide()
   const { nickname = '', headimgurl = '', openid = '' } = user
   navigator.push(RouteTable.bindingMobilePage, { nickname, photo: headimgurl, openid })

@@ -7,11 +7,11 @@ interface SubmitButtonProps {
   children: string
   /** What has to be filled in. While one of these is missing, a tap only puts the cursor into the first empty field. */
   needs?: string[]
-  /** Further taps count for nothing until it has ended. */
+  /** Further taps are ignored until it has ended. */
   onTap: () => unknown
 }
 
-/** Under each form of the login. */
+/** The submit button of the login and password forms. */
 export function SubmitButton({ children, needs = [], onTap }: SubmitButtonProps) {
   const [run] = useState(oneAtATime)
   const ref = useRef<HTMLButtonElement>(null)

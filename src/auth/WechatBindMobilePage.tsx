@@ -31,7 +31,7 @@ declare module '@/core/navigator' {
 
 const path = '/usr/wechat_register/'
 
-/** Gives a new WeChat identity the account of a mobile number. */
+/** Binds a new WeChat identity to the account of a mobile number. */
 export function WechatBindMobilePage({ nickname, photo, openid }: WechatIdentity) {
   const { mobile, setMobile, keepMobile } = useMobile(RouteTable.bindingMobilePage)
   const [code, setCode] = useState('')

@@ -9,7 +9,7 @@ import styles from './WechatConsentSheet.module.css'
 
 type Consent = WechatAccount | 'refused'
 
-/** What WeChat itself would show on a phone: who the user is there, and what the app wants to know. */
+/** Stands in for WeChat's own consent page: the user's accounts there, and the data that the app asks for. */
 export const askWechatConsent = async (accounts: WechatAccount[]) =>
   (await askInSheet<Consent>('微信登录', (answer) => <WechatConsentSheet accounts={accounts} onAnswer={answer} />)) ??
   'cancelled'

@@ -33,7 +33,7 @@ it.each([
   expect(outcome).toEqual(nickname ? expect.objectContaining({ nickname }) : 'failed')
 })
 
-it('gives up a call without an answer for the next one', async () => {
+it('replaces a call that WeChat has not answered by the next one', async () => {
   const asked = answerWith(token, user, token, user)
   let answerLate = () => {}
   vi.mocked(wechatSdk.sendAuth).mockReturnValueOnce(

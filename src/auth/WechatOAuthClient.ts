@@ -4,8 +4,8 @@ import { ServerConfig } from '@/net/ServerConfig'
 import { wechatSdk } from '@/platform/wechatSdk'
 
 /**
- * WeChat's platform is asked through our server. What it takes for a secret is a placeholder: everybody can read what a
- * browser gets, so only a server may hold the real one.
+ * Requests to WeChat's platform go through our server. `secret` is a placeholder: anyone can read what a browser gets, so only the
+ * server may hold the real one.
  */
 const settings = {
   get host() {
@@ -37,7 +37,7 @@ export class WechatUserInfo extends recordOf({
 
 type Query = Record<string, string | undefined>
 
-/** The access token does not count any more. */
+/** WeChat's error code for an access token that is no longer valid. */
 const invalidToken = 40001
 
 async function ask(path: string, query: Query): Promise<Record<string, unknown>> {
@@ -46,7 +46,7 @@ async function ask(path: string, query: Query): Promise<Record<string, unknown>>
   return (await response.json()) ?? {}
 }
 
-/** Nothing but an openid tells a success. */
+/** A reply without an openid is an error. */
 async function askToken(path: string, query: Query) {
   const reply = await ask(path, query)
   return reply.openid ? WechatAccessToken.fromJson(reply) : undefined
@@ -77,11 +77,11 @@ async function identify(code?: string): Promise<WechatUserInfo | undefined> {
 
 let latestCall = 0
 
-/** Finds out who the user is for WeChat. */
+/** Login with WeChat (OAuth): gets the user's identity there. */
 export const WechatOAuthClient = {
   /**
-   * `onConsent` is called once the user has agreed: from then on it is only a matter of requests. A call that WeChat has not
-   * answered yet ends with the next one, as 'replaced'.
+   * `onConsent` is called once the user has agreed: only requests follow. If this is called again before WeChat has answered, the first
+   * call resolves with 'replaced'.
    */
   async authorise(onConsent?: () => void): Promise<WechatUserInfo | 'failed' | 'replaced'> {
     const call = ++latestCall

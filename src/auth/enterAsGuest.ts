@@ -5,16 +5,16 @@ import { guestBackgrounds } from './guestBackgrounds'
 
 const key = 'SHOW_LOGIN_TYPE'
 
-/** Set once a guest has entered the app. Without it, the login page is where the app begins, and nothing lies below. */
+/** Set once a guest has entered the app. Without it, the app starts with the login page, which then has no way back. */
 export const guestMark = {
   isSet: () => PreferencesStore.getString(key) !== '',
   remove: () => PreferencesStore.remove(key),
 }
 
-/** From the login page that the app began with to the main page, without an account. */
+/** Opens the main page without an account. */
 export function enterAsGuest() {
   PreferencesStore.putString(key, '1')
-  // Another window may have begun anew and taken the mark of this one, whose main page lies below.
+  // Removes all pages, because a main page may be open below: another window may have deleted the guest mark since.
   navigator.pushAndRemoveUntil(RouteTable.mainTabPage, () => false)
   guestBackgrounds.fetch()
 }

@@ -10,12 +10,12 @@ import { invitationInUse } from './invitationInUse'
 import { tellClosedAccount } from './tellClosedAccount'
 import { startUserSession } from './userSession'
 
-/** Of the login page, which lies below the other ways in. */
+/** The arguments of the login page, which lies below the pages for other kinds of login. */
 export const loginArguments = () =>
   navigator.pages.findLast(({ name }) => name === RouteTable.loginMobilePage)?.arguments ?? {}
 
 function tellWhy({ ret, isUnanswered, reason }: ApiResponse) {
-  // What went wrong on the way has been told by the request itself.
+  // The request itself has already shown the network error.
   if (isUnanswered) return
   if (reason === closedAccount) tellClosedAccount()
   // Strangers must not learn which numbers have an account.
@@ -23,8 +23,8 @@ function tellWhy({ ret, isUnanswered, reason }: ApiResponse) {
 }
 
 /**
- * From the request of a login to the main page, for every way in. A refusal is told, and the form below keeps its content.
- * Resolves with whether the user is in.
+ * Completes every kind of login: waits for the answer, starts the session and opens the main page. If the login fails, it says why, and
+ * the form keeps its content. Resolves with whether the user is signed in.
  */
 export async function finishLogin(request: ApiResponse | Promise<ApiResponse>, mobile?: string): Promise<boolean> {
   LoadingDialog.show()

@@ -5,7 +5,7 @@ const key = 'TOURIST_LOGIN_BACKGROUND_IMAGE'
 
 /** Pictures for the login prompt that a guest finds in the place of most tabs. */
 export const guestBackgrounds = {
-  /** One of them, by chance. */
+  /** A random one. */
   any(): string | undefined {
     const addresses = PreferencesStore.getStringList(key)
     return addresses[Math.floor(Math.random() * addresses.length)]

@@ -1,4 +1,4 @@
-/** Keeps a text as long as the page is open. Phones discard a page whose user reads a message: the next one has it again. */
+/** Keeps a text across reloads of the page: a phone may discard the page while the user reads an SMS. */
 export const pageMemory = (key: string) => ({
   get(): string {
     try {
@@ -12,7 +12,7 @@ export const pageMemory = (key: string) => ({
     try {
       sessionStorage.setItem(key, text)
     } catch {
-      // Nothing may be stored: it has to be typed again.
+      // Storage is blocked: after a reload, the user has to type the text again.
     }
   },
 })

@@ -4,10 +4,10 @@ import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 
-/** By the keys of their pages. */
+/** Page key → what opens that page again after the login. */
 const waysBack = new Map<number | undefined, () => unknown>()
 
-/** Opens the page around again, for a guest who has left it to log in. */
+/** Tells how to reopen the page that calls this, for a guest who leaves it to log in. */
 export function useWayBack(open: () => unknown) {
   const page = usePageKey()
   const comeBack = useEffectEvent(open)
@@ -17,17 +17,17 @@ export function useWayBack(open: () => unknown) {
   }, [page])
 }
 
-/** From the login to the page that is open now, if it is one of those. */
+/** What reopens the present page after the login. Undefined if that page has not called `useWayBack`. */
 export const wayBack = () => waysBack.get(navigator.top?.key)
 
 /**
- * Does what needs an account. A guest gets to the login instead, and from there to the main page: `comeBack` opens what he has
- * left for it.
+ * Runs an action that needs an account. A guest gets to the login instead, and from there to the main page. `comeBack` then reopens the
+ * page that the guest has left.
  */
 export function requireLogin(action: () => unknown, comeBack = wayBack()) {
   if (AppGlobals.currentUser) action()
   else navigator.push(RouteTable.loginMobilePage, { comeBack })
 }
 
-/** Opens what only users see. After the login a guest finds what he has left for it, if there is a way back, else what he asked for. */
+/** Opens a page that needs an account. After the login, a guest gets to the former page if it can be reopened, else to the new one. */
 export const openForUser = (open: () => unknown) => requireLogin(open, wayBack() ?? open)

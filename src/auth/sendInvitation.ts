@@ -1,5 +1,5 @@
 import { ApiClient } from '@/net/ApiClient'
 
-/** Tells the server by whose invitation a new user came. Whatever becomes of it, he is in. */
+/** Sends the invitation code of a new user. If that fails, the user is signed in all the same. */
 export const sendInvitation = (code: string) =>
   ApiClient.post('/activity/register_code_v1/', { invite_code: code }, { toast: true })

@@ -3,9 +3,9 @@ import { RouteTable } from '@/core/RouteTable'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 
-/** He cannot write to the service from inside any more: this is his way to it. */
+/** Tells the user that the account is closed, and how to contact the support: the support chat would need a login. */
 export function tellClosedAccount() {
-  // On a new phone nobody has asked yet how the service can be reached.
+  // On a new phone, the contact data of the support may not be loaded yet.
   SeriesSettingsCache.refresh()
   ConfirmDialog.show('该账号已被停用，无法登录。\n如有疑问，请联系客服。', {
     cancelText: '知道了',

@@ -6,7 +6,7 @@ import { useMobile } from './useMobile'
 
 const openPage = () => renderHook(() => useMobile(RouteTable.loginMobilePage))
 
-it('brings a number back after a reload, and to no other page of its kind', async () => {
+it('restores the number after a reload, but not on a second page of the same kind', async () => {
   pageMemory(`mobile ${RouteTable.loginMobilePage}`).keep('13900000001')
   const { result } = await openPage()
   expect(result.current.mobile).toBe('13900000001')

@@ -3,12 +3,12 @@ import { useOwned } from '@/core/bloc/useBloc'
 import type { RouteName } from '@/core/RouteTable'
 import { pageMemory } from './pageMemory'
 
-/** Pages that have sent a code since the app was started. Another of their kind may open before they close, and begins empty. */
+/** Pages that have sent a code since the start. A second page of the same kind may open before the first closes: it begins empty. */
 const usedPages = new Set<RouteName>()
 
 /**
- * The number on a page that sends codes. After a reload it is there again, for a phone may drop the page while its user reads the
- * message. When the page closes, it is forgotten.
+ * The mobile number on a page that sends SMS codes. It survives a reload, because a phone may discard the page while the user reads the
+ * SMS. It is deleted when the page closes.
  */
 export function useMobile(page: RouteName) {
   const memory = pageMemory(`mobile ${page}`)

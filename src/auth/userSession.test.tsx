@@ -31,8 +31,8 @@ function Entry({ open }: { open: () => void }) {
 }
 
 describe('the user session', () => {
-  it('comes back at the next start', async () => {
-    // The first look opens the database, and a start waits for that some seconds only.
+  it('is restored at the next start', async () => {
+    // Opens the database before: a start waits only a few seconds for it.
     await ChatBlobDao.loadAccountProfile()
     await startUserSession(reply, '12000000301')
     AppGlobals.currentUser = undefined
@@ -71,7 +71,7 @@ describe('the user session', () => {
       answers: [new ApiResponse(Answer.noSuchUser)],
       user: undefined,
     },
-    { why: 'nobody answers at all', stored: silence, answers: [silence()], user: his },
+    { why: 'neither the database nor the server answers', stored: silence, answers: [silence()], user: his },
   ])('is known after some seconds, unless the login has ended: $why', async ({ stored, answers, user }) => {
     vi.spyOn(ChatBlobDao, 'loadAccountProfile').mockImplementationOnce(stored)
     for (const answer of answers) vi.mocked(ApiClient.get).mockImplementationOnce(async () => answer)
@@ -83,7 +83,7 @@ describe('the user session', () => {
     expect(AppGlobals.currentUser?.username).toBe(user?.username)
   })
 
-  it('begins with the name alone, and is whole when an answer comes late', async () => {
+  it('begins with the user name alone, and gets the profile when a late answer arrives', async () => {
     await startUserSession({ ...reply, is_show_camerist: '1' }, '12000000301')
     AppGlobals.currentUser = undefined
     let answer = (_: UserProfile) => {}
@@ -101,7 +101,7 @@ describe('the user session', () => {
     await vi.waitFor(() => expect(AppGlobals.currentUser).toMatchObject({ nickname: reply.nickname, fans_cnt: '36' }))
   })
 
-  it('ends once and at once, however many replies say so, and leaves nothing behind', async () => {
+  it('ends at once and only once, however many replies report it, and deletes its data', async () => {
     await startUserSession(reply, '12000000301')
     navigator.push(RouteTable.securityCenterPage)
     sessionServices.dropUploads = vi.fn(async () => {})
@@ -115,9 +115,9 @@ describe('the user session', () => {
   })
 
   it.each([
-    { who: 'its own account', next: '100000301', times: 1 },
-    { who: 'no other', next: '100000201', times: 0 },
-  ])('leads $who back to what was open when it ended by itself', async ({ next, times }) => {
+    { who: 'the same account', next: '100000301', times: 1 },
+    { who: 'no other account', next: '100000201', times: 0 },
+  ])('reopens the last page after an expired login for $who', async ({ next, times }) => {
     const open = vi.fn()
     const look = { transition: PageRouteType.fade, duration: 0 }
     navigator.start(({ name }) => ({ ...look, page: name === RouteTable.mainTabPage && <Entry open={open} /> }), '/')
@@ -133,37 +133,40 @@ describe('the user session', () => {
   it.each([
     { line: 'a good', answer: async () => ({}) },
     { line: 'a dead', answer: silence },
-  ])('logs out over $line line: behind uploads and drafts, before the cookies go', async ({ answer }) => {
-    await startUserSession(reply, '12000000301')
-    DraftStore.write('profile', { nickname: '鱼' })
-    PreferencesStore.putStringList(traces.of('searches'), ['西湖'])
-    const dropped = vi.fn(async (_account: string) => {})
-    sessionServices.dropUploads = dropped
-    const timeout = vi.spyOn(AbortSignal, 'timeout').mockImplementation((limit) => {
-      const abort = new AbortController()
-      setTimeout(() => abort.abort(), limit / 100)
-      return abort.signal
-    })
-    // A failure in here would only be logged.
-    let found = {}
-    vi.spyOn(ApiClient, 'request').mockImplementation((_method, _path, _body, { signal } = {}) => {
-      const [[uploadsOf] = []] = dropped.mock.calls
-      found = { uploadsOf, draft: DraftStore.read('profile'), account: ApiClient.currentUsername() }
-      return Promise.race([answer(), new Promise((_, reject) => signal?.addEventListener('abort', reject))])
-    })
-    await endUserSession({ loggedOut: '100000301' })
-    expect(found).toEqual({ uploadsOf: '100000301', draft: undefined, account: '100000301' })
-    expect(timeout).toHaveBeenCalledWith(5000)
-    expect(ApiClient.currentUsername()).toBeUndefined()
-    expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.loginMobilePage])
-    const searchesOf = (username: string) => {
-      AppGlobals.currentUser = UserProfile.of({ username })
-      return PreferencesStore.getStringList(traces.of('searches'))
-    }
-    expect(['100000201', '100000301'].map(searchesOf)).toEqual([[], ['西湖']])
-  })
+  ])(
+    'logs out over $line network after uploads and drafts were dropped, and before the cookies are deleted',
+    async ({ answer }) => {
+      await startUserSession(reply, '12000000301')
+      DraftStore.write('profile', { nickname: '鱼' })
+      PreferencesStore.putStringList(traces.of('searches'), ['西湖'])
+      const dropped = vi.fn(async (_account: string) => {})
+      sessionServices.dropUploads = dropped
+      const timeout = vi.spyOn(AbortSignal, 'timeout').mockImplementation((limit) => {
+        const abort = new AbortController()
+        setTimeout(() => abort.abort(), limit / 100)
+        return abort.signal
+      })
+      // A failure in here would only be logged.
+      let found = {}
+      vi.spyOn(ApiClient, 'request').mockImplementation((_method, _path, _body, { signal } = {}) => {
+        const [[uploadsOf] = []] = dropped.mock.calls
+        found = { uploadsOf, draft: DraftStore.read('profile'), account: ApiClient.currentUsername() }
+        return Promise.race([answer(), new Promise((_, reject) => signal?.addEventListener('abort', reject))])
+      })
+      await endUserSession({ loggedOut: '100000301' })
+      expect(found).toEqual({ uploadsOf: '100000301', draft: undefined, account: '100000301' })
+      expect(timeout).toHaveBeenCalledWith(5000)
+      expect(ApiClient.currentUsername()).toBeUndefined()
+      expect(navigator.pages.map((page) => page.name)).toEqual([RouteTable.loginMobilePage])
+      const searchesOf = (username: string) => {
+        AppGlobals.currentUser = UserProfile.of({ username })
+        return PreferencesStore.getStringList(traces.of('searches'))
+      }
+      expect(['100000201', '100000301'].map(searchesOf)).toEqual([[], ['西湖']])
+    },
+  )
 
-  it('goes on with a logout during which the app was closed, and with no other', async () => {
+  it('finishes a logout at the next start if the app was closed during it, and does nothing otherwise', async () => {
     await startUserSession(reply, '12000000301')
     await finishLogout()
     expect(ApiClient.currentUsername()).toBe('100000301')
@@ -173,7 +176,7 @@ describe('the user session', () => {
     expect([ApiClient.currentUsername(), AppGlobals.currentUser]).toEqual([undefined, undefined])
   })
 
-  it('keeps a new login of the account whose logout was broken off behind its cookies', async () => {
+  it('keeps a new login of an account whose last logout was interrupted', async () => {
     await startUserSession(reply, '12000000301')
     vi.spyOn(ApiClient, 'request').mockReturnValueOnce(silence())
     endUserSession({ loggedOut: '100000301' })

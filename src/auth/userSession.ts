@@ -18,7 +18,7 @@ import { guestMark } from './enterAsGuest'
 import { guestBackgrounds } from './guestBackgrounds'
 import { wayBack } from './requireLogin'
 
-/** In milliseconds. So long a start waits to learn who is signed in. */
+/** In milliseconds: how long the app waits at its start for the profile of the signed-in user. */
 const patience = 8000
 const pauseBetweenTries = 1000
 
@@ -29,7 +29,7 @@ export const sessionServices = {
   setPushTags: async (_tags: string[]) => {},
   bindPushDevice: async () => {},
   endPush: async () => {},
-  /** Each account sees and sends its own uploads. */
+  /** Switches to the uploads of the present account, and resumes them. */
   goOnWithUploads: async () => {},
   dropUploads: async (_account: string) => {},
 }
@@ -37,7 +37,7 @@ export const sessionServices = {
 /** After each successful login; `data` is the server's answer to it. */
 export async function startUserSession(data: unknown, mobile: string) {
   login.take()
-  // The answer to a logout may have come when its page was gone: this login is not the one to end.
+  // An interrupted logout of this account must not end the new login at the next start.
   PreferencesStore.remove(leavingKey)
   AppGlobals.sessionExpiredHandled = false
   const user = UserProfile.fromJson(data)
@@ -48,7 +48,7 @@ export async function startUserSession(data: unknown, mobile: string) {
   DraftStore.takeOver()
   traces.takeOver()
   sessionServices.connectChat({ isLogin: true })
-  // Neither awaited nor needed: a push service that is away must not keep anybody from logging in.
+  // Not awaited: the login must work even if the push service does not answer.
   const mode = { '0': 'consumer', '1': 'camerist' }[user.localType]
   if (mode) attempt('setPushTags', () => sessionServices.setPushTags(['all', mode]))
   attempt('bindPushDevice', sessionServices.bindPushDevice)
@@ -58,8 +58,8 @@ export async function startUserSession(data: unknown, mobile: string) {
 }
 
 /**
- * Who the user is by now: an approved photographer becomes one on this phone, and at no other moment. False: there was no
- * answer, or he is not signed in any more.
+ * Loads the profile of a newly approved photographer, and makes the user a photographer on this phone. Call it when the user has read
+ * the approval. False: there was no answer, or the user has logged out meanwhile.
  */
 export async function renewUserSession(): Promise<boolean> {
   const username = AppGlobals.currentUser?.username
@@ -72,7 +72,7 @@ export async function renewUserSession(): Promise<boolean> {
   return true
 }
 
-/** What a profile keeps when a change did not mention it. */
+/** Fields that keep their value if a new profile lacks them, with their defaults. */
 const unmentioned = {
   localType: '0',
   username: '',
@@ -94,7 +94,7 @@ const unmentioned = {
   gender: '0',
 } satisfies Partial<UserProfile>
 
-/** Makes a user the current one, or restores the one of the last start, and prepares what depends on him. */
+/** Makes a user the current one, or restores the one of the last start, and prepares what depends on the user. */
 export async function applyUserSession(user?: UserProfile) {
   if (user) {
     const before: Partial<UserProfile> = AppGlobals.currentUser ?? {}
@@ -110,7 +110,7 @@ export async function applyUserSession(user?: UserProfile) {
   if (AppGlobals.currentUser) AppGlobals.switchTablesTo(AppGlobals.currentUser.username ?? '')
 }
 
-/** He may have a new name or face, also from another phone: what shows the signed-in user here goes by the record of this one. */
+/** Updates the signed-in user's name, avatar and place, which may have changed on another phone. Pages read them from `AppGlobals`. */
 export async function learnProfile({ username, nickname, photo_url, location }: Partial<UserProfile>) {
   const user = AppGlobals.currentUser
   if (!user || user.username !== username) return
@@ -127,8 +127,9 @@ const given = (user: Partial<UserProfile>): Partial<UserProfile> =>
   )
 
 /**
- * The account whose login the browser holds. On a slow line the database that keeps it comes late, and over plain http it
- * keeps nothing: the server is asked at the same time, and again while it cannot be reached. The first to name him counts.
+ * The account to which the browser's cookies belong. Its profile is read from the local database and from the server at the same time,
+ * and the first answer counts: on a slow network the database loads late, and over plain http it stores nothing. The request is
+ * repeated while the server cannot be reached.
  */
 async function restoreAccount(): Promise<UserProfile | undefined> {
   const username = ApiClient.currentUsername()
@@ -149,7 +150,7 @@ async function restoreAccount(): Promise<UserProfile | undefined> {
   return within(patience, account).catch(() => (isSignedIn() ? beginWithName(username, account) : undefined))
 }
 
-/** Who is signed in gets in, however bad the line is. His name and his mode are enough for it, and the rest follows. */
+/** Starts with the user name and the mode alone, so that a signed-in user gets in on any network. The profile follows when it arrives. */
 function beginWithName(username: string, account: Promise<UserProfile | undefined>): UserProfile {
   const user = UserProfile.of({ username, is_show_camerist: isCustomerHere(username) ? '0' : '1' })
   account.then(async (known) => {
@@ -159,26 +160,26 @@ function beginWithName(username: string, account: Promise<UserProfile | undefine
   return user
 }
 
-/** Who was a customer on this phone. */
+/** Holds the user name of the account if it was a customer on this phone. */
 const customerKey = 'customer'
 const isCustomerHere = (username?: string) => PreferencesStore.getString(customerKey) === username
 
-/** The server knows a photographer as soon as he is approved. Here he stays a customer until he has read it. */
+/** A newly approved photographer stays a customer on this phone until the user has read the approval. The server does not wait for that. */
 function asKnownHere(account: UserProfile): UserProfile {
   if (isCustomerHere(account.username)) account.is_show_camerist = '0'
   return account
 }
 
-/** For the next start. Not awaited: at a first login the database itself is still on its way, on a slow line for long. */
+/** Stores the profile for the next start. Not awaited: at a first login, the database itself may still be loading. */
 function keepAccount(account: UserProfile) {
   PreferencesStore.putString(customerKey, account.is_show_camerist === '1' ? undefined : account.username)
   attempt('saveAccountProfile', () => ChatBlobDao.saveAccountProfile(account))
 }
 
-/** The account that is logging out: the app may be closed before the cookies are gone. */
+/** Holds the account that is logging out: if the app is closed before the cookies are deleted, the next start finishes the logout. */
 const leavingKey = 'loggingOut'
 
-/** What a logout deletes and tells the server, as long as the cookies are there. The caller deletes them at once. */
+/** The part of a logout that needs the cookies: drops uploads and drafts, and tells the server. The caller then deletes the cookies. */
 async function leave(account: string) {
   PreferencesStore.putString(leavingKey, account)
   attempt('dropUploads', () => sessionServices.dropUploads(account))
@@ -187,7 +188,7 @@ async function leave(account: string) {
   PreferencesStore.putString(leavingKey, undefined)
 }
 
-/** At a start: a logout that was broken off comes to its end. */
+/** Called at the start: finishes a logout that was interrupted. */
 export async function finishLogout() {
   const account = PreferencesStore.getString(leavingKey)
   if (!account || account !== ApiClient.currentUsername()) return
@@ -195,25 +196,28 @@ export async function finishLogout() {
   clearUserSession()
 }
 
-/** Behind the uploads, or one of them would say that the login has expired, and as long as the cookies are there. */
+/**
+ * Logs out on the server. Call it after the uploads have stopped, else one of them reports an expired login, and before the cookies are
+ * deleted: it needs them.
+ */
 const tellServer = () => {
-  // An answer that comes later would take the cookies of the next login.
+  // Without a limit, a late answer could delete the cookies of the next login.
   const signal = AbortSignal.timeout(5000)
   return ApiClient.request('post', '/usr/logout/', {}, { signal })
 }
 
 interface SessionEnd {
-  /** The account of a person who has logged out himself: what it has not sent yet is dropped, else it waits for him. */
+  /** The account, if the user has logged out: its unsent uploads are dropped. If the session has ended by itself, they wait. */
   loggedOut?: string
 }
 
 /**
- * After a logout, a new password, or a reply that says that nobody is signed in: once, however many replies say so. The
- * login page is there at once; what the phone has to forget goes behind it.
+ * Ends the session after a logout, a new password, or a reply that the login has expired. Many replies may say so: only the first
+ * counts. The login page opens at once, while the data of the session is deleted in the background.
  */
 export async function endUserSession({ loggedOut }: SessionEnd = {}) {
   if (!login.isOurs()) return
-  // An upload on its way may have noticed the logout before.
+  // Also if a running upload has noticed the end of the session first: the account's drafts and uploads still have to go.
   if (loggedOut) await leave(loggedOut)
   if (AppGlobals.sessionExpiredHandled) return
   AppGlobals.sessionExpiredHandled = true
@@ -223,7 +227,7 @@ export async function endUserSession({ loggedOut }: SessionEnd = {}) {
   navigator.pushAndRemoveUntil(RouteTable.loginMobilePage, () => false, { comeBack })
 }
 
-/** Whose session has ended by itself goes on where he was. What he was looking at is no business of another account. */
+/** Reopens the present page after the next login, but only for the same account: another one must not see it. */
 function wayBackFor(account: string | undefined) {
   const comeBack = wayBack()
   return () => AppGlobals.currentUser?.username === account && comeBack?.()
@@ -231,10 +235,10 @@ function wayBackFor(account: string | undefined) {
 
 function clearUserSession() {
   sessionServices.closeChat()
-  // Not awaited: without a network the user still gets out.
+  // Not awaited: the logout must work without a network, too.
   attempt('endPush', sessionServices.endPush)
   login.forget()
-  // The login page is the only one by now.
+  // Without the guest mark, the login page has no way back: it becomes the only page.
   guestMark.remove()
   AppGlobals.currentChatUser = undefined
   AppGlobals.currentUser = undefined

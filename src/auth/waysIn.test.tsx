@@ -42,7 +42,7 @@ const ways: Way[] = [
 
 const outcomes: Record<string, { response: ApiResponse; toast?: string }> = {
   'a refusal': { response: new ApiResponse(Answer.expiredCode, {}, '短信验证码过期'), toast: '短信验证码过期' },
-  // The request itself has told it.
+  // The request itself shows the message.
   'a lost network': { response: new ApiResponse('0', {}, '网络未连接~') },
   'a failed session start': { response: new ApiResponse('90', { data: { mobile: '139' } }), toast: '登录失败，请重试' },
 }
@@ -88,7 +88,7 @@ it.each([
   await expect.element(page.getByRole('alert')).toHaveTextContent(text)
 })
 
-it('lets nobody in whose browser keeps no cookies, and says so', async () => {
+it('refuses the login if the browser blocks cookies, and says so', async () => {
   vi.mocked(ApiClient.currentUsername).mockReturnValue(undefined)
   expect(await finishLogin(new ApiResponse('90', { data: { mobile: '139' } }))).toBe(false)
   await expect.element(page.getByRole('alert')).toHaveTextContent('浏览器禁止了Cookie')
@@ -105,13 +105,13 @@ it('starts no session for a WeChat user without a number', async () => {
   expect(startUserSession).not.toHaveBeenCalled()
 })
 
-it('tells the owner of a closed account whom he can ask', async () => {
+it('tells the owner of a closed account how to contact the support', async () => {
   expect(await finishLogin(new ApiResponse(Answer.noSuchUser, { errmsg: closedAccount }))).toBe(false)
   await page.getByRole('button', { name: '联系客服' }).click()
   await expect.poll(() => navigator.top?.settings.name).toBe(RouteTable.contactUsPage)
 })
 
-it('leads a guest back to what he has left for the login, also when he needed a new password', async () => {
+it('reopens the page that a guest has left to log in, also after a password reset', async () => {
   vi.mocked(startUserSession).mockImplementation(async () => {
     AppGlobals.currentUser = UserProfile.of({ username: '301' })
   })
@@ -133,7 +133,7 @@ it('leads a guest back to what he has left for the login, also when he needed a 
   expect(navigator.pages.map(({ name }) => name)).toEqual([RouteTable.mainTabPage, RouteTable.seriesDetailPage])
 })
 
-it('cannot be left with Back while it is on its way: another number would end in the account of the first', async () => {
+it('blocks Back while a login is being sent: else the user could type another number, and get into the account of the first', async () => {
   navigator.push(RouteTable.loginPassWordPage)
   vi.mocked(ApiClient.post)
     .mockReset()
@@ -146,13 +146,13 @@ it('cannot be left with Back while it is on its way: another number would end in
   const cameBack = new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
   window.history.back()
   await cameBack
-  // Only an open box puts its entry back into the history.
+  // Only an open dialog puts its entry back into the history.
   await expect.poll(() => window.history.state?.depth).toBe(2)
   expect(navigator.pages).toHaveLength(2)
   LoadingDialog.hide()
 })
 
-it('fills in the code of the link by which somebody was invited', async () => {
+it('fills in the invitation code of the link that has opened the app', async () => {
   const address = window.location.href
   window.history.replaceState(window.history.state, '', '?t=8&i=K2M9XR')
   invitationInUse.readLink()

@@ -5,11 +5,11 @@ import { type Followed, toggleFollow } from './toggleFollow'
 
 interface FollowButtonProps {
   user: Followed
-  /** row: in lists of people, where it is what the row is for. page: on the user's own page. entry: on the page of what he wrote. small: in a notice or a ranking. */
+  /** `row`: in lists of followers. `page`: on the user's own page. `entry`: on the page of an entry. `small`: in a notice or a ranking. */
   look?: keyof typeof looks
-  /** What it says once he is followed. */
+  /** The label once the user is followed. */
   followedText?: string
-  /** Called with each tap, whatever becomes of it. */
+  /** Called with each tap, even if the request fails. */
   onTap?: () => void
 }
 
@@ -21,7 +21,7 @@ const looks = {
   small: { width: 40, height: 20, size: 9, outlined: true },
 }
 
-/** Follows a user, or no longer. Nobody is offered to follow himself. The list around it keeps the flag true. */
+/** Follows or unfollows a user. Hidden for the signed-in user. The list or page around it keeps `do_focus` up to date. */
 export function FollowButton({ user, look = 'usual', followedText = '已关注', onTap }: FollowButtonProps) {
   if (user.username === AppGlobals.currentUser?.username) return null
   const isFollowed = user.do_focus === '1'

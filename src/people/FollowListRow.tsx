@@ -6,7 +6,7 @@ import { FollowButton } from './FollowButton'
 import styles from './FollowListRow.module.css'
 import { showUserHome } from './openUserHome'
 
-/** A user in a list of people. It leads to his page. The list needs `useFollowedList`. */
+/** A user in a list of users. A tap opens the user's page. The list needs `useFollowedList`. */
 export function FollowListRow({ user }: { user: UserProfile }) {
   const { username, nickname, photo_url } = user
   return (

@@ -9,7 +9,7 @@ interface MentionLinksProps {
   open?: typeof openUserHome
 }
 
-/** Who is named in an entry. Each name leads to its page. */
+/** The users mentioned in an entry. A tap on a name opens the user's page. */
 export function MentionLinks({ entry: { mentionIds, mentionNames }, open = openUserHome }: MentionLinksProps) {
   if (mentionIds.length === 0) return null
   return (

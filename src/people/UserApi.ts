@@ -7,7 +7,7 @@ import { fetchRecord, readRecord } from '@/net/fetchRecord'
 
 /** One user at a time. */
 export const UserApi = {
-  /** Null: he is unknown, or banned. */
+  /** Null: the user is unknown or banned. */
   async fetchUserCenter(username: string): Promise<UserProfile | null | undefined> {
     const response = await ApiClient.get('/usr/center/', { username })
     if (response.ret === Answer.noSuchUser) return null
@@ -15,10 +15,10 @@ export const UserApi = {
     return user && Object.assign(user, { username })
   },
 
-  /** The signed-in user, with what only he himself sees. */
+  /** The signed-in user, with fields that other users cannot see. */
   fetchOwnProfile: () => fetchRecord('/usr/identify/', record(UserProfile), { status: '0' }),
 
-  /** The signed-in user, for his privacy switches. */
+  /** The signed-in user's privacy switches. */
   fetchPrivacy: () =>
     fetchRecord('/usr/set_privacy/', record(UserProfile), { username: AppGlobals.currentUser?.username }),
 }

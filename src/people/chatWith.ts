@@ -5,7 +5,7 @@ import { showToast } from '@/platform/showToast'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 
-/** Opens the chat with a person. `learn`: brings more than is known of that person. */
+/** Opens the chat with a user. `learn` loads a fuller record of that user first. */
 export const chatWith = (user: UserProfile, learn?: () => Promise<UserProfile | null | undefined>) =>
   open(user.username, async () => {
     const { ChatContactDao } = await import('@/im/database/ChatContactDao')
@@ -15,7 +15,7 @@ export const chatWith = (user: UserProfile, learn?: () => Promise<UserProfile | 
 /** Opens the chat of a group that the user belongs to. */
 export const chatInGroup = (id: string) => open(id, async () => ChatConversation.ofGroup(id))
 
-/** Messaging is loaded only when somebody wants to talk. */
+/** Opens a chat. The code for messaging is loaded only now. */
 const open = (id: string | undefined, find: () => Promise<ChatConversation>) =>
   openOnAnswer(
     `chat ${id}`,

@@ -3,10 +3,10 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { UserProfile } from '@/models/UserProfile'
 
-/** Opens the page of another user, to whom a guest gets by the login. */
+/** Opens the page of a user. A guest has to log in first. */
 export const openUserHome = (username?: string, nickname?: string) =>
   openForUser(() => showUserHome(username, nickname))
 
-/** Guests see it too: a link or an article has led them there. */
+/** Opens the page of a user for guests, too: from a link or an article. */
 export const showUserHome = (username = '', nickname = '') =>
   navigator.push(RouteTable.userHomePage, { model: UserProfile.of({ username, nickname }), from: 0 })

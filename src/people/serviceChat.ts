@@ -9,14 +9,14 @@ const username = '100000120'
 const photo_url = 'group1/M00/00/CE/wKhkxl7odGKAFtZJAAFbvhd6SPY959.jpg'
 const official = UserProfile.of({ username, nickname: '官方客服', photo_url })
 
-/** What opens the chat with the service. Nothing for a guest, and for the service itself. */
+/** What opens the chat with the support. Undefined for a guest, and for the support account itself. */
 export function serviceChat(): (() => void) | undefined {
   const { currentUser } = AppGlobals
   if (!currentUser || currentUser.username === username) return undefined
   return () => chatWith(official, storeService)
 }
 
-/** From now on the list of chats has the service, also before anything is written. */
+/** Adds the support to the list of chats, even before the first message. */
 async function storeService() {
   const known = (await UserApi.fetchUserCenter(username)) ?? official
   const [{ ChatContactDao }, { ChatSocketManager }] = await Promise.all([

@@ -29,7 +29,7 @@ function People({ of }: { of: CameristSummary[] }) {
   return <RefreshListPage bloc={bloc} buildItem={(person: CameristSummary) => <FollowButton user={person} />} />
 }
 
-it('shows a follow alike in all lists, and only what the server took', async () => {
+it('shows a follow in all lists, but only if the server has accepted it', async () => {
   const shared = CameristSummary.of({ username: '201', do_focus: '0' })
   const other = CameristSummary.of({ username: '201', do_focus: '0' })
   const screen = await render(
@@ -56,12 +56,12 @@ it('shows a follow alike in all lists, and only what the server took', async () 
   await expect.poll(texts).toEqual(['关注', '关注', '关注'])
 })
 
-it('takes an answer that says no more than yes for what was asked', async () => {
+it('assumes the requested state if the answer does not contain the new one', async () => {
   vi.spyOn(ApiClient, 'post').mockResolvedValue(new ApiResponse(Answer.done))
   expect([await postMyFocus('201', true), await postMyFocus('201', false)]).toEqual([true, false])
 })
 
-it('follows two people at a time, and each once', async () => {
+it('sends requests for two users at the same time, but only one for each', async () => {
   vi.mocked(postMyFocus)
     .mockReset()
     .mockReturnValue(new Promise(() => {}))

@@ -4,14 +4,14 @@ import { eventBus, FollowChangedEvent } from '@/core/eventBus'
 import { oneAtATime } from '@/core/oneAtATime'
 import { postMyFocus } from './postMyFocus'
 
-/** A user as lists and cards know him: whoever wrote an entry, or is the entry himself. */
+/** A record with a user who can be followed: the user's own record, or an entry with its author. */
 export interface Followed {
   username?: string
   nickname?: string
   photo?: string
   /** The same in a `UserProfile`. */
   photo_url?: string
-  /** "1": the signed-in user follows him. */
+  /** "1": the signed-in user follows this user. */
   do_focus?: string
 }
 
@@ -29,7 +29,7 @@ async function follow(user: Followed, follows: boolean) {
   tellChats(user, isFollowed)
 }
 
-/** The chats have to know, too. Their tables are loaded after the first screen, and nobody waits for them here. */
+/** Updates the tables of the chats, too. In the background, because their code is loaded only after the first screen. */
 async function tellChats(user: Followed, isFollowed: boolean) {
   try {
     const { storeFollow } = await import('@/im/database/storeFollow')

@@ -3,7 +3,7 @@ import { useEvent } from '@/core/useEvent'
 import { useRedraw } from '@/core/useRedraw'
 import type { Followed } from './toggleFollow'
 
-/** Redraws the view of an entry, or of a person, whenever he is followed, or no longer. */
+/** Updates and redraws the view of a user, or of an entry, when the user or the author is followed or unfollowed. */
 export function useFollowed(user: Followed) {
   const redraw = useRedraw()
   useEvent(FollowChangedEvent, ({ username, isFollowed }) => {

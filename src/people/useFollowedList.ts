@@ -3,7 +3,7 @@ import { FollowChangedEvent } from '@/core/eventBus'
 import { useEvent } from '@/core/useEvent'
 import type { Followed } from './toggleFollow'
 
-/** Keeps the follow buttons of a list true, wherever somebody was followed. */
+/** Updates the follow buttons of a list when a user is followed or unfollowed anywhere in the app. */
 export function useFollowedList<Entry extends Followed>(list: PagedListBloc<Entry>) {
   useEvent(FollowChangedEvent, ({ username, isFollowed }) =>
     list.change((entries) => {
