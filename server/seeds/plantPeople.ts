@@ -11,7 +11,7 @@ import { customers, type Person, photographers, quietCount, quietNickname, staff
 const password = '5175f0a1c2d3e4b5968778695a4b3c2d:4a75a54d3580ca117eac78ee3de456101bac993f15b1e673a0dede1a83d99878'
 export const newcomer = '100000212'
 
-/** What the README of the demo data says about single accounts. */
+/** Details of single accounts, such as invitation codes. */
 const particulars: Record<string, Partial<Account>> = {
   '100000201': { customerCode: 'L3W8NA', photographerCode: 'J6R2VT' },
   '100000208': { invitedWith: 'J6R2VT' },
