@@ -114,7 +114,7 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
   ]
   return (
     <>
-      {/* The page is pulled as a whole, not one of its lists. */}
+      {/* Pull to refresh belongs to the whole page, not to one of its lists. */}
       <PullArea scroller={scroller} onRefresh={refresh} />
       <CollapsingTabs
         tabs={tabs}

@@ -79,7 +79,7 @@ it('asks for what is missing, then books at the price of the day and goes on to 
   expect(post).toHaveBeenCalledExactlyOnceWith('/orders/generate_order/', sent)
 })
 
-it('begins a package of days with the working hours, and keeps the choice when the server refuses', async () => {
+it('begins a package of several days with the working hours, and keeps the choice when the server refuses', async () => {
   answer(new ApiResponse(Answer.outdated, { errmsg: '该时间段已被预订' }, '数据错误'))
   await render(<BookingTimePage {...request} />)
   await button('¥1000').click()

@@ -16,7 +16,7 @@ import { orderStatusLabel } from './orderStatusText'
 interface CustomerPlanCardProps {
   order: OrderDetail
   onTap: () => void
-  /** Takes a cancelled order out of the list. */
+  /** Deletes a cancelled order. */
   onDelete?: () => void
 }
 

@@ -26,7 +26,7 @@ export interface BookedWish extends Partial<ShootWish> {
   shown_price?: string
 }
 
-/** A photo to be retouched, and how. */
+/** A photo to be retouched, with the customer's note. */
 export interface ChosenPhoto {
   url: string
   requirement: string
@@ -71,14 +71,13 @@ const asPhotographer = (status: string, days?: ShootDays) => list('/orders/camer
 /** Includes refunded orders that have photos: the customer keeps these. */
 const withRefunded = { refunded_albums: '1' }
 
-/** Requests about orders. */
 export const OrderApi = {
   generateOrder: (wish: BookedWish) => ApiClient.post('/orders/generate_order/', wish),
 
   addWish: ({ activity_type, share_user, ...wish }: ShootWish) =>
     ApiClient.post('/usr/my_wish/', { ...wish, sku_id: Number(wish.sku_id) }),
 
-  /** One order, as either side sees it. */
+  /** One order, for customer or photographer. */
   fetchOrderDetail: (order_id: string) =>
     fetchRecord('/orders/notice_to_order_inform', record(OrderDetail), { order_id }),
 
@@ -104,7 +103,7 @@ export const OrderApi = {
   fetchVideoStoryList: () => asCustomer(statusLists.albums, withRefunded),
   deleteOrder: (order_id: string) => ApiClient.delete('/orders/generate_order/', { order_id }),
 
-  // Steps.
+  // Steps of the photographer and the customer.
   receiveOrder: (order_id: string) =>
     ApiClient.post('/orders/camerist_receive_order/', { order_id, status: OrderStatus.toShoot }),
   rejectOrder: (order_id: string, reject_choose: string) =>

@@ -16,7 +16,7 @@ export interface BookingRequest {
   can_not_reserve_days?: readonly string[]
   /** Days that are full for one package only, by its `num`. */
   full_days?: Record<string, readonly string[]>
-  /** Days with a price of their own, in percent. */
+  /** Day → its price in percent of the usual one. */
   price_float_days?: Record<string, string>
   /** "08:00,18:00". */
   work_hours?: string

@@ -30,7 +30,7 @@ it.each([
   expect(navigator.top?.settings.name).toBe(page)
 })
 
-it('opens one page for two quick taps, and that of the last card tapped', async () => {
+it('opens one page for two quick taps, and after taps on two cards only that of the last one', async () => {
   const get = vi.spyOn(ApiClient, 'get')
   get.mockImplementation(async (_, params) => new ApiResponse('90', { data: { ...params, status: '3' } }))
   expect(await Promise.all([openOrderCard('o1', '3'), openOrderCard('o1', '3')])).toEqual([true, false])

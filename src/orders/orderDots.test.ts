@@ -27,7 +27,7 @@ it('marks unanswered orders until they are answered, and new ones until the user
 
   const again = watchOrderDots()
   await shows('marked', 'answers')
-  // A tap on the tab.
+  // As after a tap on the main tab.
   setBadge(MainTab.orders, 0)
   answer('3', '31')
   eventBus.fire(new OrderCardEvent('of 31', '31'))

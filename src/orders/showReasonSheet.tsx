@@ -10,7 +10,7 @@ export interface CancelReason extends RefundReasonForm {
   code: string
 }
 
-/** Why a photographer turns an order down. */
+/** Reasons of a photographer to refuse an order. */
 export const photographerCancelReasons: readonly CancelReason[] = [
   { text: '拍摄档期冲突', code: '0' },
   { text: '给自己放假', code: '1' },
@@ -19,7 +19,7 @@ export const photographerCancelReasons: readonly CancelReason[] = [
   { text: '其他', code: '4' },
 ]
 
-/** Why a customer calls a shoot off. */
+/** Reasons of a customer to cancel an order. */
 export const customerCancelReasons: readonly CancelReason[] = refundReasonCodes.map((code) => ({
   code,
   ...refundReasons[code],

@@ -3,7 +3,7 @@ import { isBlocked, isOutside } from '@/ui/visual/bookingRules'
 import { type BookingOffer, type BookingRequest, findFirstDay, rulesFor } from './bookingRequest'
 import { isOfDays, shootTime } from './shootTime'
 
-/** Package, day and hour. What is not on offer any more counts as not chosen. */
+/** The chosen package, day and start of a booking. What is no longer offered counts as not chosen. */
 export function useShootChoice({ wish, full_days }: BookingRequest, { packages, hours, rules: all }: BookingOffer) {
   const [num, setNum] = useState(Number(wish?.sku_id))
   const [chosenDay, setDay] = useState(wish?.begin_datetime?.slice(0, 10))

@@ -49,7 +49,7 @@ export function ExtractCashPage({ model }: ExtractCashPageProps) {
   )
 }
 
-/** The same for the commission. */
+/** Asks how to withdraw the commission. */
 export function ExtractCommissionPage({ total_bill_cnt }: ExtractCommissionPageProps) {
   const bloc = useOwned(() => new RecordBloc(WalletApi.fetchCommissionPayout))
   const open = (payout: CommissionPayout) =>

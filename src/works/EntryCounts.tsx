@@ -14,7 +14,7 @@ interface EntryCountsProps {
   onShareTap?: () => void
 }
 
-/** The likes, comments and shares of an entry, each with its tap. */
+/** The numbers of likes, comments and shares of an entry, each of them a button. */
 export function EntryCounts({ entry, onCommentTap, onShareTap }: EntryCountsProps) {
   useCounts(entry)
   const { do_thumb_up, liked_cnt, commented_cnt, shared_cnt } = entry

@@ -107,7 +107,7 @@ it('counts a like once, and shows it in every list, also a later one from the pa
   await expect.poll(hearts).toEqual(['329 true', '329 true'])
   expect(requests()).toHaveLength(1)
 
-  // On the page of the entry.
+  // As on the page of the entry.
   answer('post', '90', { content_liked_cnt: '328', do_thumb_up: '0' })
   toggleLike(work)
   await expect.poll(hearts).toEqual(['328 false', '328 false'])

@@ -7,11 +7,10 @@ interface SeriesPictureCarouselProps {
   pictures: UploadedImage[]
   of: 'cover' | 'section'
   onTap: (index: number) => void
-  /** Where the dots stand, if not at the lower edge. */
+  /** Moves the dots, which are at the lower edge without it. */
   dotsClassName?: string
 }
 
-/** The pictures of a series. */
 export function SeriesPictureCarousel({ pictures, of, ...carousel }: SeriesPictureCarouselProps) {
   if (pictures.length === 0) return <NetworkImageView address="" />
   return (

@@ -87,7 +87,7 @@ it.each<[string, () => void, string[]]>([
   expect(open()).toEqual(pages)
 })
 
-it('opens what was tapped last', async () => {
+it('opens only the entry that was tapped last, also if the other answer comes later', async () => {
   const [first, second] = [slowAnswer(), slowAnswer()]
   const openings = [openEntry({ nid: 'a1', nid_type: '3' }), openEntry({ nid: 'a2', nid_type: '3' })]
   second()

@@ -11,6 +11,6 @@ it.each([
   ['北京市', '北京城区', '东城区', '北京市·东城区'],
   ['重庆市', '市辖区', '全市辖区', '重庆市'],
   [undefined, undefined, undefined, ''],
-])('names %s %s %s', (provinceName, cityName, areaName, text) => {
+])('writes %s %s %s', (provinceName, cityName, areaName, text) => {
   expect(placeText({ provinceName, cityName, areaName })).toBe(text)
 })

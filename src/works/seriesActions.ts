@@ -49,7 +49,7 @@ export function seriesActions({ detail, user, images }: SeriesPageData, visit: V
     /** The button in the header. If the series is off sale, it shows customers and photographer the same text. */
     bookByHeader: () => (isOffSale ? showToast(offSaleText) : book()),
 
-    /** For the photographer. */
+    /** Only for the photographer. */
     edit() {
       // Opened from the editor: go back there. Checked first, because the original of a copy may be off sale.
       if (visit.goodDetailType === 'Edit') return navigator.pop()

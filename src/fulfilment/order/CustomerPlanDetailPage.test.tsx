@@ -70,7 +70,7 @@ it('follows the order, also without an event', async () => {
     status = '5'
     eventBus.fire(new OrderCardEvent('1', '5'))
     await expect.element(button('取消订单')).toBeVisible()
-    // The shoot has ended: only the photographer gets a card.
+    // The shoot has ended: only the photographer's phone gets an event.
     status = '6'
     vi.advanceTimersByTime(60_000)
     await expect.element(page.getByText('待发片')).toBeVisible()
@@ -113,7 +113,7 @@ it('closes an order whose payment deadline has passed, and does not ask for the 
   expect(top()?.name).toBe(mainTabPage)
 })
 
-it('tells why a step was refused, and where the order stands', async () => {
+it('tells why a step was refused, and shows the new status of the order', async () => {
   await open(deer, '3')
   vi.mocked(ApiClient.post).mockImplementation(async () => {
     status = '20'

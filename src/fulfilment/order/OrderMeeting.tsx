@@ -19,7 +19,7 @@ interface OrderMeetingProps {
   scroller: RefObject<HTMLElement | null>
 }
 
-/** Where and when both sides meet, how to get there, and how to reach the other. */
+/** Where and when both sides meet, the way there, and the phone number of the other side. */
 export function OrderMeeting({ order, scroller }: OrderMeetingProps) {
   const { place_name, place_address = '', place_lal, phone } = order
   const place = readPlace(place_lal)
@@ -64,7 +64,7 @@ export function OrderMeeting({ order, scroller }: OrderMeetingProps) {
   )
 }
 
-/** Some minutes before the shoot: 07月04日上午09时15分. */
+/** `early` minutes before the shoot: 07月04日上午09时15分. */
 function meetingTime({ begin_datetime, early }: OrderDetail): string {
   const time = DateUtil.minutesBefore(begin_datetime, early)
   if (!time) return ''

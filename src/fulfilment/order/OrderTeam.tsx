@@ -5,7 +5,7 @@ import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './OrderTeam.module.css'
 
-/** Who comes to the shoot, and the group where they talk. */
+/** The crew of a shoot, and the way to its group chat. */
 export function OrderTeam({ order }: { order: OrderDetail }) {
   const { group_id } = order
   const crew = useCrew(order)

@@ -5,7 +5,7 @@ import { StyledButton } from '@/ui/controls/StyledButton'
 import { showAppBottomSheet } from '@/ui/dialogs/AppBottomSheet'
 import styles from './RefundAgreeSheet.module.css'
 
-/** Runs nothing when it is closed without 确认. */
+/** `onConfirm` runs only after 确认, not when the sheet is closed. */
 function showDecision(title: string, content: ReactNode, onConfirm: () => void) {
   const confirm = (close: () => void) => () => {
     close()

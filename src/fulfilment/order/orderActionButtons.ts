@@ -65,7 +65,7 @@ const pendingSteps = {
 
 export type PendingStep = keyof typeof pendingSteps
 
-/** What a side can do with an order now. */
+/** The buttons that one side has for an order in its present status. */
 export function orderActionButtons(
   order: OrderDetail,
   isCustomer: boolean,

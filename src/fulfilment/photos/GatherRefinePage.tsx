@@ -40,7 +40,7 @@ declare module '@/core/navigator' {
 /** The customer has the photos, or confirms them here. */
 const statuses = [OrderStatus.toReceive, ...received, OrderStatus.appealed, OrderStatus.paidBack]
 
-/** The refined photos and clips of an order: the customer receives them here, the photographer sees what he has sent. */
+/** The refined photos and clips of an order. The customer confirms them here, and the photographer sees what was sent. */
 export function GatherRefinePage({ order: given, isAlbum = false }: GatherRefinePageProps) {
   const { order_id = '' } = given
   const bloc = useOwned(() => new GatherRefineBloc(order_id))

@@ -12,7 +12,7 @@ interface PhotoGroupSectionProps {
   title: string
   /** Photos, or clips. */
   items: readonly (UploadedImage | VideoInfo)[]
-  /** Photos one below the other, in place of three columns. */
+  /** Photos in one column, not in three. */
   singleColumn?: boolean
   /** Opens the album. Without it, the title takes no taps. */
   onTitleTap?: () => void

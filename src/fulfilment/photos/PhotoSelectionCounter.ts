@@ -6,7 +6,7 @@ import type { OrderDetail } from '@/models/OrderDetail'
 export class PhotoSelectionCounter {
   readonly uneditedCount: number
   readonly refinementCount: number
-  /** Beyond the package. */
+  /** Chosen photos beyond those that the package includes. */
   readonly extraCount: number
   private readonly fee: number
 

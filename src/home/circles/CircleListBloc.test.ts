@@ -34,7 +34,7 @@ type Lists = Awaited<ReturnType<typeof openLists>>
 
 const find = (list: CircleListBloc) => list.loaded.find((circle) => circle.circle_name === name)
 
-/** What the lists show, whatever their order. */
+/** The contents of the lists, sorted, because their order does not matter. */
 const contents = (lists: Lists) =>
   Object.values(lists).map((list) =>
     list.loaded.map(({ circle_name, in_circles, num }) => `${circle_name} ${in_circles} ${num}`).sort(),

@@ -34,7 +34,7 @@ function HotCirclesList() {
   return (
     <RefreshListPage
       bloc={bloc}
-      // Another page would bring the same circles.
+      // The list comes whole: a further page would have the same circles.
       pullUpEnabled={false}
       emptyText="该星球还没有最热作品哟~"
       header={

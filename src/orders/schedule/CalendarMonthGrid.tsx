@@ -15,7 +15,7 @@ interface MonthHeaderViewProps extends YearMonth {
   isAsked: boolean
 }
 
-/** Names the month and leads to the next, by its arrows or a drag across the name. */
+/** Shows the month, and changes it by arrows or by a drag across its name. */
 export function MonthHeaderView(props: MonthHeaderViewProps) {
   const { year, month, onMonthChanged, onOrderList, onOrderSearch, isAsked } = props
   const title = useRef<HTMLHeadingElement>(null)

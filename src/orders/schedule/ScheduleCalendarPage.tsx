@@ -31,7 +31,7 @@ const { cameramanOrderListPage, seachOrderPage, customerPlanDetailPage, camerama
 const openOrderList = () => navigator.push(cameramanOrderListPage)
 const openGroup = (id: string) => openChat(ChatConversation.ofGroup(id))
 
-/** A photographer's shoots: a month of them, and the days with their orders below, side by side. */
+/** The photographer's schedule: a calendar month, and below it a pager with the orders of each day. */
 export function ScheduleCalendarPage() {
   const { bloc, forgetPast } = useScheduleList()
   const { today, days, pager, openDate, month, turnMonth, returnToToday } = useOpenDay(bloc)
@@ -45,7 +45,7 @@ export function ScheduleCalendarPage() {
   const isAsked = useSubject(orderDots, (lists) => lists.includes('answers'))
 
   const openOrderGroup = async (order: OrderDetail) => {
-    // The phone may not have heard of the group yet: then it is asked for like a new one.
+    // If this phone does not know the group yet, request it like a new one: the server answers with the existing group.
     if (order.group_id && (await openGroup(order.group_id))) return
     const create = async () => {
       const group_id = await createOrderGroupChat(order)

@@ -10,7 +10,7 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import type { ScheduleEntry } from './ScheduleEntry'
 import styles from './TeamRoleSelector.module.css'
 
-/** What an order in delivery waits for. */
+/** Icons for the progress of the delivery. */
 const statusIcons: SomeStatuses<string> = {
   toDeliver: AppImages.cloudTobeSend,
   toChoose: AppImages.cloudTobeChoose,

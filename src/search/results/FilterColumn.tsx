@@ -5,7 +5,7 @@ import styles from './FilterColumn.module.css'
 
 interface FilterColumnProps {
   names: readonly string[]
-  /** Index of the chosen one. */
+  /** The index of the chosen name. */
   chosen: number | undefined
   onTap: (index: number) => void
   /** The choice decides what the next column shows. */

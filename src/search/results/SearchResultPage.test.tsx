@@ -21,7 +21,7 @@ vi.mock('@/im/database/storeFollow', () => ({ storeFollow: async () => {} }))
 const author = { username: '201', nickname: '林见鹿', do_focus: '0' }
 const imgs = [{ img_url: 'a.jpg', width: 400, height: 100 }]
 
-/** The one entry that each page adds. */
+/** Each page of a list consists of copies of one entry. */
 const found: Record<string, (page: string) => object> = {
   '/search/search_works/': (id) => ({ ...author, id, title: '五月的风', tags: [], imgs }),
   '/search/mainsearch/': (spu_id) => ({ spu_id, camerist_id: '201', title: '西湖写真', imgs }),
