@@ -2,10 +2,7 @@ import { refinedDue } from '@/agreed/refinedDue'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderApi } from './OrderApi'
 
-/*
- * Numbers of an order's photos. If the server does not send them with the order, the photos are loaded and counted. A failed load counts as
- * 0.
- */
+/* Numbers of an order's photos. Those that the server does not send are counted from the loaded photos: 0 if the load fails. */
 
 export const countUnedited = async ({ order_id = '', unedited_count }: OrderDetail) => {
   if (unedited_count !== undefined) return unedited_count
