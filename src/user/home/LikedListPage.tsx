@@ -7,7 +7,7 @@ import { EntryList, entryListOptions } from '@/works/EntryList'
 import { LikeChangedEvent } from '@/works/toggleLike'
 import { isOwnName, type UserTabProps, whoOf } from './UserTab'
 
-/** What a user likes. His own list follows all his likes, wherever they are given. */
+/** The entries that a user likes. The signed-in user's own list is updated after each like, wherever it is given. */
 export function LikedListPage({ username, ...list }: UserTabProps) {
   const bloc = useOwned(() => new PagedListBloc<FeedEntry>(new UserHomeApi(), '/usr/my_thumb_up/', entryListOptions))
   useEvent(LikeChangedEvent, ({ item }) => {

@@ -5,10 +5,10 @@ import { showOverlay } from '@/ui/dialogs/showOverlay'
 import styles from './MineMenu.module.css'
 import { type MineEntry, mineEntries } from './mineEntries'
 
-/** So far to the left, in px, and it goes. */
+/** In px: a longer drag to the left closes the menu. */
 const farEnough = 200
 
-/** The menu that slides in over the own page. What was chosen opens when it has gone. */
+/** The menu of the user's own tab. It slides in; the chosen page opens when the menu has closed. */
 export function showMineMenu() {
   let chosen: MineEntry | undefined
   showOverlay(

@@ -4,7 +4,7 @@ import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './PublishRow.module.css'
 
-/** Above the own works and series of a photographer. */
+/** The row above a photographer's own works or series that publishes another one. */
 export function PublishRow({ title, onTap }: { title: string; onTap: () => void }) {
   return (
     <div className={styles.row}>

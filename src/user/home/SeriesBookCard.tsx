@@ -11,7 +11,7 @@ import styles from './SeriesBookCard.module.css'
 
 interface SeriesBookCardProps {
   wish: SeriesCard
-  /** On the own list it can be booked and removed. */
+  /** On the user's own list, the series can be booked and removed. */
   isOwn: boolean
   onOpen: () => void
   onAvatarTap: () => void
@@ -19,7 +19,7 @@ interface SeriesBookCardProps {
   onBook: () => void
 }
 
-/** Why it cannot be had any more. */
+/** Why the series can no longer be booked. */
 function hindrance({ is_deleted, is_online }: SeriesCard): string | undefined {
   if (is_deleted === '1') return '该摄影服务已删除'
   return is_online === '1' ? '该摄影服务已下架' : undefined

@@ -2,7 +2,7 @@ import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { UserProfile } from '@/models/UserProfile'
 import { UserApi } from '@/people/UserApi'
 
-/** The user on show. He is nobody's current user: a newly approved photographer has to read that first. */
+/** The user whose page is open. Kept apart from the signed-in user: a newly approved photographer has to read the approval first. */
 export class UserHomeBloc extends RecordBloc<UserProfile> {
   constructor(username: string, known?: UserProfile) {
     super(() => UserApi.fetchUserCenter(username))
@@ -11,11 +11,11 @@ export class UserHomeBloc extends RecordBloc<UserProfile> {
 
   change(part: Partial<UserProfile>) {
     if (this.data) this.show(UserProfile.of({ ...this.data, ...part }))
-    // What is on its way may be older than the change.
+    // Nothing is loaded yet. Load again, because the pending answer may be older than the change.
     else this.load()
   }
 
-  /** The signed-in user follows him, or no longer. */
+  /** The signed-in user has followed or unfollowed this user. */
   follow(isFollowed: boolean) {
     const { do_focus, fans_cnt } = this.data ?? {}
     if ((do_focus === '1') === isFollowed) return

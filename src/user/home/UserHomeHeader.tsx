@@ -22,11 +22,11 @@ const loadSettings = () => import('@/user/settings/SettingsPage').then((file) =>
 interface UserHomeHeaderProps {
   user: UserProfile
   isOwn: boolean
-  /** How the page shows him: on his own tab he may be a customer. */
+  /** Whether the page shows a photographer. On the own tab, a photographer may be in customer mode. */
   isPhotographer: boolean
 }
 
-/** Face, place and figures of a user, and what one can do about him. */
+/** Avatar, place and numbers of a user. With buttons to edit the own profile, or to follow another user and send a message. */
 export function UserHomeHeader({ user, isOwn, isPhotographer }: UserHomeHeaderProps) {
   const { username = '', nickname = '', photo_url, location, score, fans_cnt, focus_cnt, liked_cnt } = user
   const whose = isOwn ? '' : 'Ta的'

@@ -91,14 +91,14 @@ it.each([
   const opener = page.getByRole('button', { name: '菜单' })
   if (!menu) return expect(opener.query()).toBeNull()
   await opener.click()
-  // What was chosen opens when the menu has gone.
+  // The chosen page opens when the menu has closed.
   await page.getByRole('button', { name: menu }).click()
   await expect.element(page.getByRole('navigation')).not.toBeInTheDocument()
 })
 
 const count = (caption: string) => page.getByRole('button', { name: new RegExp(`${caption}$`) })
 
-it('counts only what concerns the user on show, also while an answer hangs', async () => {
+it('updates the numbers only for events of the shown user, even while a request is pending', async () => {
   signIn('301', '0')
   await render(<UserHomePage model={{ username: '201' }} from={0} />)
   await expect.element(count('粉丝')).toHaveTextContent('36')
@@ -120,7 +120,7 @@ it('counts only what concerns the user on show, also while an answer hangs', asy
   await expect.element(page.getByRole('button', { name: '已关注' })).toBeVisible()
 })
 
-it('tells an unknown user from a lost line, and shows the own page without an answer', async () => {
+it('distinguishes an unknown user from a network fault, and shows the own page without an answer', async () => {
   vi.mocked(ApiClient.get).mockImplementation(async (path, query) =>
     path === '/usr/center/' ? new ApiResponse(Answer.noSuchUser) : answer(path, query),
   )
@@ -140,7 +140,7 @@ it('tells an unknown user from a lost line, and shows the own page without an an
   await expect.element(count('关注')).toHaveTextContent('9')
 })
 
-it('learns the name that he has taken on another phone, wherever his own is shown', async () => {
+it('updates the name of the signed-in user after a change on another phone', async () => {
   AppGlobals.currentUser = UserProfile.fromJson({ ...people['201'], nickname: '旧名', localType: '0' })
   await render(<UserHomePage model={{ username: '201' }} from={1} />)
   eventBus.fire(new LikesReceivedEvent('5'))

@@ -30,7 +30,7 @@ import { UserWorksTab } from './UserWorksTab'
 import { WishListPage } from './WishListPage'
 
 interface UserHomePageProps {
-  /** Whoever is to be shown: his name is enough. */
+  /** The user to show. `username` is enough. */
   model: { username?: string; nickname?: string }
   /** 1: the fifth tab of the main page. */
   from: number
@@ -42,7 +42,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** The page of a user: for himself the way to all that is his. */
+/** The page of a user. As a tab, it is the signed-in user's own page, with the menu. */
 export function UserHomePage({ model, from }: UserHomePageProps) {
   const { username = '' } = model
   const isTab = from === 1
@@ -58,7 +58,7 @@ export function UserHomePage({ model, from }: UserHomePageProps) {
   })
   useEvent(LikeChangedEvent, ({ item }) => writerOf(item) === username && load())
   useEvent(LikesReceivedEvent, () => isOwn && load())
-  // Others follow and like him meanwhile.
+  // Load anew when the tab opens: others may have followed or liked the user meanwhile.
   useEvent(TabSwitchEvent, ({ index }) => isTab && index === MainTab.own && load())
   useProfileChange((profile) => {
     if (profile.username !== username) return
@@ -67,7 +67,7 @@ export function UserHomePage({ model, from }: UserHomePageProps) {
   })
   useBlocListener(bloc, () => bloc.data && learnProfile(bloc.data))
   useEffect(() => {
-    // Whoever looks at another photographer has not come by the link of the last one any more.
+    // A direct-sale link only counts for its own photographer: it ends when the user opens the page of another one.
     if (!isOwn && username !== directSaleRecord.camerist_id) directSaleRecord.time = 0
   }, [isOwn, username])
 
@@ -97,7 +97,7 @@ function UserHomeView({ user, isOwn, isTab, onPulled }: UserHomeViewProps) {
   const scroller = useRef<HTMLDivElement>(null)
   const tabs = useTabs()
   const present = isTab ? (AppGlobals.currentUser?.localType ?? '0') : user.is_show_camerist
-  // Its lists stay as they are when he becomes a photographer somewhere else.
+  // The lists stay the same, even if the user becomes a photographer elsewhere while the page is open.
   const [mode] = useState(present)
   const isPhotographer = mode === '1'
   const list = { username, scroller, onPulled }

@@ -35,7 +35,7 @@ function choosePublishing() {
   })
 }
 
-/** A direct sale brings the whole price. */
+/** Shares a link for direct sale (免佣直销): the photographer pays no commission on its bookings. */
 function sellDirectly({ title, spu_id, category, imgs = [] }: SeriesSummary) {
   const covers = imgs.slice(0, 1).map(({ img_url, name }) => UploadedImage.of({ img_url, name }))
   const content = SeriesShareContent.from({ title, spu_id }, AppGlobals.currentUser ?? {}, covers)
@@ -44,7 +44,7 @@ function sellDirectly({ title, spu_id, category, imgs = [] }: SeriesSummary) {
 
 const run = oneAtATime()
 
-/** The series of a photographer. For himself it is the desk where he writes and manages them. */
+/** The series of a photographer. On their own page, photographers can publish and manage them here. */
 export function UserSeriesTab({ username, ...list }: UserTabProps) {
   const isOwn = isOwnName(username)
   const bloc = useOwned(
@@ -56,14 +56,14 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
   )
   const loadAnew = () => bloc.load(username)
   useEvent(SeriesChangedEvent, loadAnew)
-  // Cards tell how often they were booked, and how customers rate them.
+  // The cards show numbers of bookings, and ratings.
   useOrderNews(() => isOwn && loadAnew())
 
   const putOnSale = ({ spu_id }: SeriesSummary, isWanted: boolean) =>
     run(async () => {
       const response = await ApiClient.post('/usr/series_show/', { spu_id, is_online: isWanted ? '0' : '1' })
       showToast(response.ok ? `该摄影服务已${isWanted ? '上架' : '下架'}` : response.reasonOr('操作失败'))
-      // After a refusal, too: another phone may have deleted it.
+      // Also after a refusal: another phone may have deleted the series.
       loadAnew()
     }, spu_id)
 

@@ -7,12 +7,12 @@ import { UserHomeApi } from '@/people/UserHomeApi'
 import { EntryList, entryListOptions } from '@/works/EntryList'
 import { type UserTabProps, whoOf } from './UserTab'
 
-/** What a customer has told about his shoots. */
+/** A customer's stories about shoots. */
 export function UserStoriesList({ username, ...list }: UserTabProps) {
   const bloc = useOwned(() => new PagedListBloc<FeedEntry>(new UserHomeApi(), '/usr/my_story/', entryListOptions))
   const loadAnew = () => bloc.load(username)
   useEvent(StoriesChangedEvent, loadAnew)
-  // An evaluation has gone out.
+  // Fired after an evaluation, too, which becomes a story.
   useEvent(OrderChangedEvent, loadAnew)
   return (
     <EntryList

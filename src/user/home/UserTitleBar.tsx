@@ -19,11 +19,11 @@ const button = (label: string, icon: string, onTap: () => void) => (
 
 interface UserTitleBarProps {
   user: UserProfile
-  /** What the end of the bar offers. `changeMode` and `certify` belong to the own tab, and so does the menu. */
+  /** The button at the end of the bar. `changeMode` and `certify` are for the own tab, whose bar also has the menu. */
   action?: 'share' | 'changeMode' | 'certify'
 }
 
-/** Name and number of a user. */
+/** The top bar of a user's page, with name and id. */
 export function UserTitleBar({ user, action }: UserTitleBarProps) {
   const { username = '', nickname } = user
   const actions: Record<NonNullable<typeof action>, ReactNode> = {

@@ -13,7 +13,7 @@ import { isOwnName, type UserTabProps, whoOf } from './UserTab'
 const path = '/usr/works_show/'
 const advice = '请点击预约>发布摄影服务\n最少发布一个供消费者预约的摄影服务后\n再来发布相关作品吧~~'
 
-/** The works of a photographer. He himself also finds those that have lost their pictures. */
+/** The works of a photographer. Works whose pictures were deleted are only shown to the photographer. */
 export function UserWorksTab({ username, ...list }: UserTabProps) {
   const isOwn = isOwnName(username)
   const options = isOwn ? { idOf: entryListOptions.idOf } : entryListOptions

@@ -3,7 +3,7 @@ import { eventBus, ProfileChangedEvent } from '@/core/eventBus'
 import { AppGlobals } from '@/models/AppGlobals'
 import { SpinnerAnimation } from '@/ui/dialogs/SpinnerAnimation'
 
-/** A photographer may also be a customer of others. */
+/** Switches between photographer and customer mode: photographers can also book others. */
 export function switchUserMode() {
   SpinnerAnimation.show(() => {
     const user = AppGlobals.currentUser

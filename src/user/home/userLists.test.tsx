@@ -65,7 +65,7 @@ beforeEach(() => {
 it.each([
   { whose: '301', left: ['作品c', '作品b'] },
   { whose: '302', left: ['作品a', '作品b'] },
-])('follows the own likes in the list of $whose alone', async ({ whose, left }) => {
+])('updates the likes of $whose only if that is the signed-in user', async ({ whose, left }) => {
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: [work('a'), work('b')] }))
   vi.mocked(ApiClient.post).mockResolvedValue(
     new ApiResponse('90', { data: { do_thumb_up: '0', content_liked_cnt: '7' } }),
@@ -76,7 +76,7 @@ it.each([
   await expect.poll(() => titles('作品')).toEqual(left)
 })
 
-it('shows the own entries under the name that their writer has just taken', async () => {
+it('shows own entries with the new name right after it was changed', async () => {
   vi.mocked(ApiClient.get).mockResolvedValue(
     new ApiResponse('90', { data: [work('a'), { ...work('b'), username: '301', nickname: '小鱼' }] }),
   )
@@ -87,7 +87,7 @@ it('shows the own entries under the name that their writer has just taken', asyn
   await expect.element(page.getByText('林见鹿')).toBeVisible()
 })
 
-it('removes the wish that was meant, though the list loads anew', async () => {
+it('removes the chosen wish, even if the list loads anew meanwhile', async () => {
   const wishes = new ApiResponse('90', { data: ['a', 'b', 'c'].map(wish) })
   vi.mocked(ApiClient.get).mockResolvedValueOnce(wishes)
   vi.mocked(ApiClient.delete).mockResolvedValue(new ApiResponse('90'))
@@ -104,7 +104,7 @@ it('removes the wish that was meant, though the list loads anew', async () => {
   expect(titles('心愿')).toEqual(['心愿a', '心愿c'])
 })
 
-it('takes a series off sale at once, and misses none of those that follow', async () => {
+it('takes a series off sale at once, and skips none when it loads more', async () => {
   const summary = (spu_id: string, is_online = '0') => ({ spu_id, title: `系列${spu_id}`, is_online, monthly: 0 })
   let series = Array.from({ length: 24 }, (_, place) => summary(`${place}`))
   vi.mocked(ApiClient.get).mockImplementation(async (_path, query) => {
@@ -131,7 +131,7 @@ it('takes a series off sale at once, and misses none of those that follow', asyn
     .toBe(25)
 })
 
-it('skips nobody when some of the first page are not followed any more', async () => {
+it('skips no user when it loads more after some were unfollowed', async () => {
   let followed = Array.from({ length: 24 }, (_, place) => `${place + 1}`)
   vi.mocked(ApiClient.get).mockImplementation(async (_path, query) => {
     const { range_begin, range_end } = query as Record<string, number>
@@ -162,7 +162,7 @@ it('skips nobody when some of the first page are not followed any more', async (
     .toBe(24)
 })
 
-it('books a wish, and leads on when its time has gone', async () => {
+it('books a wish, and opens the choice of packages if the wish is outdated', async () => {
   vi.mocked(ApiClient.get).mockImplementation(
     async (path) => new ApiResponse('90', { data: path === '/works/series/' ? { spu_id: 'a' } : [wish('a')] }),
   )

@@ -27,7 +27,7 @@ import { ChoiceRow, TextRow } from './ProfileRows'
 import { saveProfile } from './saveProfile'
 import { WechatRow } from './WechatRow'
 
-/** What the server knows, and what the user has begun to change. */
+/** The profile on the server, and the user's unsaved changes. */
 interface Editing {
   known: UserProfile
   begun: ProfileDraft
@@ -42,11 +42,11 @@ interface EditProfilePageProps {
   isPhotographer: boolean
 }
 
-/** The editor of one's own profile: `editProfile` opens it. */
+/** The editor of the user's own profile. `editProfile` opens it. */
 export function EditProfilePage({ isPhotographer }: EditProfilePageProps) {
   const bloc = useOwned(() => new RecordBloc(load))
   const editing = useRecord(bloc)
-  // What he has begun as a photographer neither hides nor stays behind while he is a customer.
+  // Unsaved changes of photographers' fields are shown and sent in customer mode, too.
   if (editing) return <ProfileForm {...editing} isPhotographer={isPhotographer || isOfWork(editing.begun)} />
   return <RecordPage bloc={bloc} buildTopBar={() => <CommonAppBar />} buildContent={() => null} />
 }
@@ -72,7 +72,7 @@ function ProfileForm({ known, begun, isPhotographer }: Editing & EditProfilePage
     if (chosen) change({ address: chosen })
   }
   const save = async () => {
-    // The server would keep the old ones.
+    // The server ignores empty names.
     if (!nickname.trim()) return showToast('请输入昵称')
     if (isPhotographer && known.real_name && !real_name.trim()) return showToast('请输入姓名')
     if (email && !isValidEmail(email)) return showToast('请输入正确的邮箱')

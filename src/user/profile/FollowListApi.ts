@@ -2,7 +2,7 @@ import { record } from '@/models/decodeRecord'
 import { UserProfile } from '@/models/UserProfile'
 import { byUsername, PagedApi } from '@/net/PagedApi'
 
-/** Who follows a user, and whom he follows. */
+/** The followers of a user, and the users whom that user follows. */
 export class FollowListApi extends PagedApi<UserProfile> {
   protected readonly lists = {
     '/usr/my_fans/': { read: record(UserProfile), query: byUsername },

@@ -9,7 +9,7 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { FollowListApi } from './FollowListApi'
 
 interface FollowListPageProps {
-  /** Whose people these are. */
+  /** The user whose followers, or followed users, are listed. */
   username: string
 }
 

@@ -2,7 +2,7 @@ import { recordOf, text } from '@/models/decodeRecord'
 import type { UserProfile } from '@/models/UserProfile'
 import { draftPhoto } from '@/storage/draftPhotos'
 
-/** What a user is changing about himself. Only what he has touched is set. */
+/** The user's changes of the own profile. Only changed fields are set. */
 export class ProfileDraft extends recordOf({
   nickname: text,
   /** `1990年05月20日` */
@@ -12,13 +12,13 @@ export class ProfileDraft extends recordOf({
   /** A province, or a province and a city joined by a comma. */
   address: text,
   email: text,
-  /** The new face. */
+  /** The new avatar. */
   photo: draftPhoto,
-  /** "1": he has saved it, and the server has yet to take it. */
+  /** "1": the user has saved the changes, but the server has not accepted them yet. */
   isSaved: text,
 }) {}
 
-/** The whole form, in the order of the requests: what he has touched, over what the server knows. */
+/** The whole form, in the order of the requests: the server's values, overwritten by the user's changes. */
 export function formOf(known: UserProfile, draft: Partial<ProfileDraft>) {
   const {
     nickname = '',
@@ -33,13 +33,13 @@ export function formOf(known: UserProfile, draft: Partial<ProfileDraft>) {
   return { nickname, birth, gender, wechat, real_name, address: location, phone, email, ...draft }
 }
 
-/** What he has touched, and not put back as it was. */
+/** The changes, without fields that were set back to their old value. */
 export function changesIn({ isSaved, ...draft }: Partial<ProfileDraft>, known: UserProfile): Partial<ProfileDraft> {
   const before: Partial<ProfileDraft> = formOf(known, {})
   const changed = Object.entries(draft).filter(([key, value]) => value !== before[key as keyof ProfileDraft])
   return Object.fromEntries(changed)
 }
 
-/** Whether he has touched what only photographers tell. */
+/** Whether there are changes of fields that only photographers have. */
 export const isOfWork = ({ real_name, address, email }: ProfileDraft) =>
   [real_name, address, email].some((text) => text !== undefined)

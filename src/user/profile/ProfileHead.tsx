@@ -7,7 +7,7 @@ import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { copyUserId } from './copyUserId'
 import styles from './ProfileHead.module.css'
 
-/** In px: as large as the face is shown, on a screen with fine pixels. */
+/** In px: the size of the avatar on a high-resolution screen. */
 const faceSide = 700
 
 interface FaceProps {
@@ -31,7 +31,7 @@ export function Face({ address, photo }: FaceProps) {
   )
 }
 
-/** By it others find him. */
+/** The user's own id, by which others can find the user. */
 export function OwnNumber() {
   const { username = '' } = AppGlobals.currentUser ?? {}
   return (

@@ -16,7 +16,7 @@ interface TextRowProps extends RowProps {
   onChange: (text: string) => void
 }
 
-/** Something that is typed. */
+/** A row with a text field. */
 export function TextRow({ label, hint = `请输入${label}`, value = '', longest, ...field }: TextRowProps) {
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the control is inside the field
@@ -36,11 +36,11 @@ export function TextRow({ label, hint = `请输入${label}`, value = '', longest
 }
 
 interface ChoiceRowProps extends RowProps {
-  /** Left out: it is only shown. */
+  /** Left out: the value is read-only. */
   onTap?: () => void
 }
 
-/** Something that is chosen elsewhere. */
+/** A row whose value is chosen in a sheet or on another page. */
 export function ChoiceRow({ label, hint = `请输入${label}`, value, onTap }: ChoiceRowProps) {
   return (
     <DebouncedTapArea className={styles.row} onTap={onTap}>

@@ -7,7 +7,7 @@ import { isWechatInstalled, wechatSdk } from '@/platform/wechatSdk'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { ChoiceRow } from './ProfileRows'
 
-/** Binds a WeChat to the account, once, where the phone has it. */
+/** Binds a WeChat to the account, if it has none yet. Hidden if WeChat is not installed. */
 export function WechatRow({ isBound: wasBound }: { isBound: boolean }) {
   const hasWechat = useSubject(wechatSdk.installed, isWechatInstalled)
   const [isBound, setBound] = useState(wasBound)

@@ -6,13 +6,13 @@ import { LoadedPage } from '@/ui/visual/LoadedPage'
 const loadEditor = () => import('./EditProfilePage').then((file) => file.EditProfilePage)
 
 /**
- * Opens the editor of one's own profile. Whoever goes back has changed his mind, also after a reload; what waits since a failed
- * save stays, unless he has dropped it there. A photographer has more to tell than a customer.
+ * Opens the editor of the user's own profile. Back discards new changes, even after a reload. Changes that wait since a failed save
+ * stay, unless the user has discarded them in the editor. Photographers have more fields than customers.
  */
 export async function editProfile(isPhotographer: boolean) {
   const before = DraftStore.read(profileDraft)
   const isSaved = await navigator.pushPage(<LoadedPage load={loadEditor} args={{ isPhotographer }} />)
   const isWaiting = DraftStore.read(profileDraft)?.isSaved
-  // A session that has ended took the page with it: its writer finds all again.
+  // If the page has closed because the session has ended, the draft stays for the next login.
   if (!isSaved && AppGlobals.currentUser) DraftStore.write(profileDraft, isWaiting ? before : undefined)
 }

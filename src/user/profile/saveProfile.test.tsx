@@ -26,7 +26,7 @@ beforeEach(() => {
   DraftStore.write(profileDraft, draft)
 })
 
-it('sends whole forms and names what was touched, costs the account nothing else, and tells the other views', async () => {
+it('sends whole forms with the names of changed fields, keeps the rest of the account, and updates other views', async () => {
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
   const shown = vi.fn()
   const subscription = AppGlobals.user.subscribe((user) => shown(user?.nickname))
@@ -47,7 +47,7 @@ it('sends whole forms and names what was touched, costs the account nothing else
 })
 
 it.each([
-  { why: 'the line is dead', refusal: new ApiResponse('0', {}, '网络未连接~'), told: '个人资料提交失败,请重试' },
+  { why: 'the network fails', refusal: new ApiResponse('0', {}, '网络未连接~'), told: '个人资料提交失败,请重试' },
   {
     why: 'the name is refused',
     refusal: new ApiResponse(Answer.notAllowed, { errmsg: '昵称不可用' }),
@@ -61,7 +61,7 @@ it.each([
   expect(DraftStore.read(profileDraft)).toEqual(draft)
 })
 
-it('sends and writes nothing more when somebody else has signed in', async () => {
+it('sends and stores nothing more after another user has signed in', async () => {
   let arrive = (_response: ApiResponse) => {}
   vi.mocked(ApiClient.post).mockImplementation(() => new Promise((resolve) => (arrive = resolve)))
   const ended = save()
@@ -74,7 +74,7 @@ it('sends and writes nothing more when somebody else has signed in', async () =>
   expect(AppGlobals.currentUser.nickname).toBe('林见鹿')
 })
 
-it('shows and sends what he has changed as a photographer while he uses the app as a customer', async () => {
+it('shows and sends unsaved changes of photographer fields in customer mode, too', async () => {
   const known = { username: '201', nickname: '林见鹿', email: 'old@example.com' }
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: known }))
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
@@ -90,7 +90,7 @@ it('shows and sends what he has changed as a photographer while he uses the app 
   )
 })
 
-it('keeps no changes where there were none, though the save has failed', async () => {
+it('stores no draft if nothing was changed, even if the save has failed', async () => {
   DraftStore.write(profileDraft, undefined)
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: known }))
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse(Answer.notAllowed))

@@ -16,13 +16,13 @@ const successDelay = 1000
 
 interface Part {
   send: () => Promise<ApiResponse | undefined>
-  /** What the phone knows from then on. */
+  /** The new values for the signed-in user on this phone. */
   learn: (data: unknown) => Partial<UserProfile>
 }
 
 type Told = Exclude<keyof ReturnType<typeof formOf>, 'photo' | 'isSaved' | 'read' | 'toJson'>
 
-/** Which request takes each field, in the order of its form: "0" what everybody tells, "1" what photographers tell. */
+/** The requests that send each field, by their `status`: "0" is for all users, "1" for photographers. In the order of the form. */
 const takenBy: Record<Told, string> = {
   nickname: '0',
   birth: '01',
@@ -36,8 +36,8 @@ const takenBy: Record<Told, string> = {
 const told = Object.keys(takenBy) as Told[]
 
 /**
- * A profile leaves as whole forms, because a server may put them in the place of what it has. `changed` names what the user has
- * touched: the rest may be newer there than what the editor has read.
+ * The requests that save a profile. They send whole forms, because a server may replace the stored ones. `changed` names the fields that
+ * the user has changed: the others may be newer on the server than in the editor.
  */
 function partsOf(draft: ProfileDraft, known: UserProfile, isPhotographer: boolean) {
   const { nickname, address, photo } = draft
@@ -58,12 +58,12 @@ function partsOf(draft: ProfileDraft, known: UserProfile, isPhotographer: boolea
   return parts
 }
 
-/** Side by side, an older name could arrive last. */
+/** One save after the other: in parallel, an older name could arrive last. */
 const run = inTurn(1)
 
 /**
- * Sends what the user has touched, and goes on when the editor has closed. It is there again when that opens the next time, unless
- * all of it was taken. `known`: what the server has told the editor. `isPhotographer`: that has asked for what photographers tell.
+ * Sends the user's changes, also after the editor has closed. If the server does not accept all of them, the editor shows them again when
+ * it opens the next time. `known`: the profile that the editor has loaded. `isPhotographer`: it has shown the fields of photographers.
  */
 export function saveProfile(draft: ProfileDraft, known: UserProfile, isPhotographer: boolean): Promise<void> {
   const isHis = rememberAccount(() => AppGlobals.currentUser?.username)
@@ -72,7 +72,7 @@ export function saveProfile(draft: ProfileDraft, known: UserProfile, isPhotograp
     const learned: Partial<UserProfile> = {}
     let refusal: ApiResponse | undefined
     for (const { send, learn } of parts) {
-      // Whoever has come after him has a profile of his own.
+      // Another user has signed in meanwhile.
       if (!isHis()) return
       const response = (await send()) ?? ApiResponse.unanswered()
       if (!response.ok) {
@@ -90,7 +90,7 @@ export function saveProfile(draft: ProfileDraft, known: UserProfile, isPhotograp
     // The editor may be open again, with other changes.
     const isSent = JSON.stringify(DraftStore.read(profileDraft)) === JSON.stringify(draft)
     if (isSent) DraftStore.write(profileDraft, undefined)
-    // The message that it is on its way has to be read first.
+    // Leave the user time to read the message that the profile is being sent.
     setTimeout(async () => {
       if (!isHis()) return
       await learnAll()

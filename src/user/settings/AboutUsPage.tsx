@@ -26,7 +26,7 @@ const agreement = (title: string, protocolType: ProtocolType) => (
   <SettingRow title={title} onTap={() => navigator.push(RouteTable.protocolPage, { protocolType })} />
 )
 
-/** Nobody else is told that there is such a door. */
+/** Opens the staff's tools. For other users nothing happens, without a message: they need not know about the tools. */
 const openStaffTools = () =>
   openOnAnswer(
     'staff tools',
@@ -34,7 +34,7 @@ const openStaffTools = () =>
     ({ ok }) => ok && navigator.push(RouteTable.adminToolsPage),
   )
 
-/** In milliseconds. Not every phone makes a double click of two taps. */
+/** In milliseconds, between two taps on the logo. Not every phone fires `dblclick` for them. */
 const doubleTapTime = 400
 
 /** Name, version and agreements. */

@@ -1,7 +1,7 @@
 import { cancelRules, onceBegun } from '@/agreed/cancelRules'
 import styles from './CancelPolicy.module.css'
 
-/** The rules of cancelling, for whoever wants to know them before he books. */
+/** The cancellation policy, to be read before a booking. */
 export function CancelPolicy() {
   return (
     <article className={styles.policy}>

@@ -15,7 +15,7 @@ const copy = (name: string) => async (value: string) => {
   if (await copyToClipboard(value)) showToast(`已复制${name}`)
 }
 
-/** The ways to the service, in the order of the page. */
+/** The contact data of the support, in the order of the page. */
 const contacts: [key: string, label: string, onTap?: (value: string) => void][] = [
   ['telephone', '联系方式', callPhone],
   ['email', '电子邮箱'],
@@ -24,7 +24,7 @@ const contacts: [key: string, label: string, onTap?: (value: string) => void][] 
 ]
 
 export function ContactUsPage() {
-  // Whoever comes from the login page may be here before them.
+  // If the user comes from the login page, the settings may still be loading.
   useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
   const values = localContactData()
   const openChat = serviceChat()

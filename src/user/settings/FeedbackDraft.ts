@@ -1,7 +1,7 @@
 import { listOf, recordOf, text } from '@/models/decodeRecord'
 import { draftPhoto } from '@/storage/draftPhotos'
 
-/** What somebody is telling the service, until it is sent. */
+/** Feedback that the user has not sent yet. */
 export class FeedbackDraft extends recordOf({
   kind: text,
   text: text,

@@ -33,7 +33,7 @@ declare module '@/core/navigator' {
 
 const thing = 'feedback'
 
-/** What users want to tell the service, with screenshots. */
+/** Sends feedback to the support, with screenshots. */
 export function FeedbackPage({ title }: FeedbackPageProps) {
   const start = useRestoredDraft<FeedbackDraft>(thing, FeedbackDraft)
   usePageDraft(thing)
@@ -49,7 +49,7 @@ function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDra
 
   const leave = useAskedBack(isBegun)
 
-  /** The server knows a feedback that comes again: each try leaves the same one. */
+  /** Idempotent, so it can be repeated after a failure: the server recognises feedback that it has already. */
   const send = async () => {
     const feedback = {
       appeal_choose: String(FeedbackKind.indexOf(kind ?? '') + 1),

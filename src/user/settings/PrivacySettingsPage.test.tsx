@@ -21,7 +21,7 @@ beforeEach(() => {
   vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: stored }))
 })
 
-it('saves all on the way out, names what was touched, and tells a refusal', async () => {
+it('saves all switches when the page closes, names the changed ones, and shows a refusal', async () => {
   const { post, comments } = await open(new ApiResponse(Answer.notAllowed, { errmsg: '稍后再试' }))
   const pop = vi.spyOn(navigator, 'pop')
   await comments.click()
@@ -33,7 +33,7 @@ it('saves all on the way out, names what was touched, and tells a refusal', asyn
   expect(post.mock.calls).toEqual([['/usr/set_privacy/', { ...commentsOff, changed: ['allow_fans_comment_me'] }]])
 })
 
-it('saves what was touched when the app is put away', async () => {
+it('saves changed switches when the app goes to the background', async () => {
   const { post, comments } = await open()
   await comments.click()
   appLifecycle.next('paused')

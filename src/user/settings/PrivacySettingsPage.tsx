@@ -37,7 +37,7 @@ type Switches = Record<Switch, '0' | '1'>
 
 const names = Object.keys(titles) as Switch[]
 
-/** The page closes before its values have arrived: opened again, it must not show the old ones. */
+/** One request after the other. The page closes before its values are saved: opened again, it must not load the old ones. */
 const run = inTurn(1)
 
 const fetchSwitches = () =>
@@ -46,7 +46,7 @@ const fetchSwitches = () =>
     return user && (Object.fromEntries(names.map((name) => [name, user[name] === '1' ? '1' : '0'])) as Switches)
   })
 
-/** `changed` names what the user has touched: the others may have been changed on another phone since. */
+/** `changed` names the switches that the user has changed: another phone may have changed the others since. */
 async function save(values: Switches, changed: Switch[]): Promise<boolean> {
   SystemSettingsStore.save(values)
   const isHis = rememberAccount()
@@ -58,7 +58,7 @@ async function save(values: Switches, changed: Switch[]): Promise<boolean> {
   })
 }
 
-/** Who may comment on the user and mention him. All is saved on the way out. */
+/** Switches for who may comment on the user's entries and mention the user. They are saved when the page closes. */
 export function PrivacySettingsPage({ title }: PrivacySettingsPageProps) {
   const bloc = useOwned(() => new RecordBloc(fetchSwitches))
   const stored = useRecord(bloc)
@@ -79,11 +79,11 @@ export function PrivacySettingsPage({ title }: PrivacySettingsPageProps) {
     return navigator.onBack(goBack, page)
   }, [leave, page])
 
-  /** The phone may close a hidden app, and the user believes that the switch holds. */
+  /** Saves when the app goes to the background: the phone may end it there, and the changes would be lost. */
   const saveEarly = useLatest(async () => {
     if (!values || changed.length === 0 || !(await save(values, changed))) return
     bloc.show(values)
-    // What was tapped since is still to be saved.
+    // Switches that were tapped during the request still have to be saved.
     setTouched((latest) => (latest === touched ? {} : latest))
   })
   useEffect(() => {

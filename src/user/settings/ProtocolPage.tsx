@@ -22,7 +22,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** What the server calls the pages of its agreements. The rules of cancelling come with the app. */
+/** The names of the agreements on the server. The cancellation policy is part of the app. */
 const pages: Record<ProtocolType, string | undefined> = {
   [ProtocolType.User]: 'agreement',
   [ProtocolType.Privacy]: 'privacy',
@@ -65,13 +65,13 @@ function AgreementPage({ address }: { address: string }) {
   )
 }
 
-/** As tall as its text, so that the page scrolls and not the frame: a swipe in a frame would not lead back. */
+/** The frame is as tall as its text, so that the page scrolls, not the frame: the swipe for Back does not work inside a frame. */
 function AgreementText({ text }: { text: string }) {
   const frame = useRef<HTMLIFrameElement>(null)
   const [height, setHeight] = useState(0)
   const fit = () => setHeight(frame.current?.contentDocument?.documentElement.offsetHeight ?? 0)
   useEffect(() => {
-    // A phone that is turned breaks the lines elsewhere.
+    // Turning the phone changes the line breaks, and so the height.
     window.addEventListener('resize', fit)
     return () => window.removeEventListener('resize', fit)
   })

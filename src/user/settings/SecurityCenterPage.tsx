@@ -6,7 +6,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './SecurityCenterPage.module.css'
 
-/** How the service looks after its users, and the activity for those whom they invite. */
+/** How the platform protects its users, and the link to the invitation campaign. */
 export function SecurityCenterPage() {
   return (
     <PageScaffold bar={<CommonAppBar title="安全中心" />} className={styles.page} scrolls>

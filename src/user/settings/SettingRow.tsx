@@ -8,7 +8,7 @@ interface SettingRowProps {
   onTap: () => void
 }
 
-/** One of the ways on from a settings page. */
+/** A row of a settings page that opens another page. */
 export function SettingRow({ title, hint, onTap }: SettingRowProps) {
   const trailing = (
     <span className={styles.way}>

@@ -11,7 +11,7 @@ import { SettingRow } from './SettingRow'
 import styles from './SettingsPage.module.css'
 
 interface SettingsPageProps {
-  /** "1": as a photographer. */
+  /** "1": opened in photographer mode. */
   status?: string
 }
 
@@ -19,7 +19,7 @@ const open = (title: string, route: Parameters<typeof navigator.push>[0]) => (
   <SettingRow key={title} title={title} onTap={() => navigator.push(route, { title })} />
 )
 
-/** The ways to all that concerns the own account, and the way out of it. */
+/** The settings of the user's account, and the logout. */
 export function SettingsPage({ status }: SettingsPageProps) {
   return (
     <PageScaffold bar={<CommonAppBar title="系统设置" />} className={styles.page} scrolls>

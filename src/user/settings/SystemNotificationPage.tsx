@@ -25,7 +25,7 @@ const switches: [title: string, name: keyof NotificationSettings][] = [
   ['关注人发布新动态', 'notification_dynamic'],
 ]
 
-/** Which news the phone announces. It keeps that for itself. */
+/** Which notifications the phone shows. Stored on this phone only. */
 export function SystemNotificationPage({ title }: SystemNotificationPageProps) {
   const [settings, setSettings] = useState(() => NotificationSettings.fromJson(SystemSettingsStore.load()))
   const [canShow, setCanShow] = useState(true)
