@@ -25,7 +25,7 @@ it('reads the pictures of a feedback and of an application', async () => {
   expect([...applied.cards, ...applied.works]).toEqual(addresses)
 })
 
-it('says of figures and users, too, that the right to see them has gone', async () => {
+it('tells why figures and users fail to load if the user is no longer staff', async () => {
   const { server, address, signIn } = await startTestServer()
   commonHeaders.cookie = (await signIn('100000120')).cookie
   PreferencesStore.putString('HANDLEINPUTIP', address)

@@ -12,7 +12,7 @@ import { readPicture } from '@/works/SeriesPageBloc'
 
 const genders: Record<string, string> = { '0': '保密', '1': '男', '2': '女' }
 
-/** An application that waits: somebody wants to become a photographer. */
+/** The pending application of a user who wants to become a photographer. */
 export class AdminUserInfo extends recordOf({
   username: text,
   nickname: text,
@@ -30,7 +30,7 @@ export class AdminUserInfo extends recordOf({
     return genders[this.gender ?? ''] ?? ''
   }
 
-  /** With more than six pictures the first two are those of the card. */
+  /** If there are more than six pictures, the first two show the ID card. */
   private get hasCardsInFront() {
     return (this.imgs?.length ?? 0) > 6
   }
@@ -44,7 +44,7 @@ export class AdminUserInfo extends recordOf({
   }
 }
 
-/** What a user has told the makers of the app. */
+/** A user's feedback about the app. */
 export class AdminFeedback extends recordOf({
   feedback_id: printed,
   appeal_username: printed,
@@ -59,16 +59,16 @@ export class AdminFeedback extends recordOf({
   }
 }
 
-/** The figures of one day, and the totals of now, under the server's names. */
+/** The figures of one day, and the current totals, with the server's keys. */
 export type DailyFigures = Record<string, unknown>
 
-/** A user as the staff manage him. */
+/** A user on the page where staff manage users. */
 export interface ManagedUser {
   user: UserProfile
   isStaff: boolean
 }
 
-/** What only staff may read. The server asks for the right each time. */
+/** Data that only staff may read. The server checks that with each request. */
 export class AdminApi extends PagedApi {
   protected readonly lists = {
     '/usr/official_register_camerist/': { read: record(AdminUserInfo), comesWhole: true },
@@ -77,7 +77,7 @@ export class AdminApi extends PagedApi {
     '/web/server_jpush_works/': { read: record(WorksItem), query: (day: unknown) => ({ day }) },
   }
 
-  /** One that fails says why: the right may have been taken meanwhile. */
+  /** A list that shows the server's reason if it fails to load: the user may no longer be staff. */
   static list<Entry>(path: string, options: PagedListOptions<Entry>) {
     const api = new AdminApi()
     return new PagedListBloc<Entry>(api, path, { ...options, failure: () => api.refusal })
@@ -91,7 +91,7 @@ export class AdminApi extends PagedApi {
     )
   }
 
-  /** Null: nobody has this number. */
+  /** Null: there is no user with this id. */
   async fetchUserWithStaffFlag(username: string): Promise<ManagedUser | null | undefined> {
     const user = await fetchOr(null, '/usr/center/', record(UserProfile), { username })
     if (!user) return user
@@ -100,7 +100,7 @@ export class AdminApi extends PagedApi {
     return staff.ok ? { user: Object.assign(user, { username }), isStaff: staff.data === true } : undefined
   }
 
-  /** Null: nothing is known of this day. */
+  /** Null: the server has no figures of this day. */
   async fetchServerCount(day: string): Promise<DailyFigures | null | undefined> {
     const response = await ApiClient.get('/web/server_count/', { day })
     this.noteRefusal(response)

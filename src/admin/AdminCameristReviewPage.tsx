@@ -21,7 +21,7 @@ declare module '@/core/navigator' {
 
 const path = '/usr/official_register_camerist/'
 
-/** Who wants to become a photographer. */
+/** Pending applications of users who want to become photographers. */
 export const AdminCameristReviewPage = ({ title }: AdminPageProps) => (
   <AdminReviewList<AdminUserInfo>
     title={title}
@@ -39,11 +39,11 @@ export const AdminCameristReviewPage = ({ title }: AdminPageProps) => (
 
 function AdminCameristReviewDetailPage({ application }: { application: AdminUserInfo }) {
   const { username, real_name, birth, genderText, nickname, phone, address, register_begin_tm, homepage } = application
-  /** Stands there again after second thoughts. */
+  /** The typed text, to be shown again if the dialog is cancelled and reopened. */
   const reason = useRef('')
   const decide = (decision: { agree: '1' } | { agree: '0'; fail_text: string }) =>
     runStaffAction({
-      // The time tells which application was seen: he may have applied anew since.
+      // The time identifies the application that was reviewed: the user may have sent a new one since.
       send: () => ApiClient.post(path, { camerist_id: username, ...decision, register_begin_tm }),
       event: new AdminListChangedEvent(),
       closesPage: true,

@@ -4,7 +4,7 @@ import { showWheels } from '@/ui/dialogs/showWheels'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './AdminDayLine.module.css'
 
-/** Nothing is known of the days before. */
+/** The server has no data of earlier days. */
 const firstDay = '2020-06-05'
 
 interface AdminDayLineProps {
@@ -13,7 +13,7 @@ interface AdminDayLineProps {
   onChange: (day: string) => void
 }
 
-/** The day that a page is about. A tap lets choose another. */
+/** The day that a page shows. A tap lets the user choose another one. */
 export function AdminDayLine({ day, onChange }: AdminDayLineProps) {
   const choose = async () => {
     const wheels = dayWheels(firstDay, DateUtil.today())

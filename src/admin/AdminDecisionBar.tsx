@@ -10,7 +10,7 @@ interface AdminDecisionBarProps {
 
 const look = { outlined: true, width: 62, height: 30, size: 10 }
 
-/** Yes or no, under what it is about. */
+/** Buttons to accept or refuse, below an application or a request. */
 export const AdminDecisionBar = ({ agreeText, onAgree, onRefuse }: AdminDecisionBarProps) => (
   <div className={styles.bar}>
     <StyledButton {...look} onTap={onAgree}>

@@ -18,7 +18,7 @@ declare module '@/core/navigator' {
 
 const path = '/main/feedback/'
 
-/** What users have told the makers of the app, latest first. */
+/** The feedback of users, latest first. */
 export const AdminFeedbackPage = ({ title }: AdminPageProps) => (
   <AdminReviewList<AdminFeedback>
     title={title}

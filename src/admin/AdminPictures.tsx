@@ -10,7 +10,7 @@ interface AdminPicturesProps {
   isLarge?: boolean
 }
 
-/** What came with an application or a feedback. A tap shows it whole. */
+/** The pictures of an application or a feedback. A tap opens one in full. */
 export const AdminPictures = ({ title, addresses, isLarge }: AdminPicturesProps) => (
   <section className={styles.pictures}>
     <h2>{title}</h2>

@@ -31,7 +31,7 @@ declare module '@/core/navigator' {
 
 const path = '/web/server_jpush_works/'
 
-/** The works of a day: the best is shown to everybody. */
+/** The works of a day. Staff can recommend one to all users, by a push notification. */
 export function AdminPushWorksPage({ title }: AdminPageProps) {
   const [day, setDay] = useState(DateUtil.today)
   const bloc = useOwned(() => AdminApi.list<WorksItem>(path, { idOf: ({ id }) => id, keep: hasImages }))
@@ -54,7 +54,7 @@ export function AdminPushWorksPage({ title }: AdminPageProps) {
   )
 }
 
-/** The face leads to what staff can do about him. */
+/** The author of a work. A tap on the avatar opens the page to manage that user. */
 const Author = ({
   work,
   title,
@@ -75,7 +75,7 @@ const Author = ({
 
 function AdminPushWorkDetailPage({ work }: { work: WorksItem }) {
   const body = useRef<HTMLElement>(null)
-  /** Stands there again after second thoughts. */
+  /** The typed text, to be shown again if the dialog is cancelled and reopened. */
   const comment = useRef('')
   const push = () =>
     showTextDialog({

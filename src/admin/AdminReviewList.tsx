@@ -9,7 +9,7 @@ import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { AdminApi } from './AdminApi'
 import styles from './AdminReviewList.module.css'
 
-/** What a page of the staff's tools gets. */
+/** Props of the pages that the staff's tools open. */
 export interface AdminPageProps {
   title: string
 }
@@ -25,12 +25,12 @@ interface ReviewRow {
 interface AdminReviewListProps<Entry> extends AdminPageProps, PagedListOptions<Entry> {
   path: string
   emptyText: string
-  /** Something has been decided: the list comes anew. */
+  /** Fired after a decision: the list loads anew. */
   event: EventClass<object>
   rowOf: (entry: Entry) => ReviewRow
 }
 
-/** What waits for the staff. Such a list comes whole. */
+/** A list of cases that wait for the staff. The server sends it whole, not page by page. */
 export function AdminReviewList<Entry>(props: AdminReviewListProps<Entry>) {
   const { title, path, emptyText, event, rowOf, ...options } = props
   const bloc = useOwned(() => AdminApi.list<Entry>(path, options))

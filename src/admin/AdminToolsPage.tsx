@@ -13,7 +13,7 @@ const tools = {
   App数据统计: RouteTable.serverCountPage,
 }
 
-/** Where the staff begin. */
+/** The menu of the staff's tools. */
 export const AdminToolsPage = () => (
   <PageScaffold bar={<CommonAppBar title="管理员工具" />} scrolls>
     {Object.entries(tools).map(([title, route]) => (

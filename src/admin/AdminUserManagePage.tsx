@@ -19,7 +19,7 @@ import { runStaffAction } from './runStaffAction'
 
 interface AdminUserManagePageProps {
   title: string
-  /** Whom to show at once. */
+  /** The user to show at first. */
   username?: string
 }
 
@@ -29,14 +29,14 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Finds a user by his number: what he has published, his rights, his ban. */
+/** Finds a user by id. Staff can see what the user has published, change the user's rights, and ban the user. */
 export function AdminUserManagePage({ title, username = '' }: AdminUserManagePageProps) {
   const [text, setText] = useState(username)
   const [wanted, setWanted] = useState(username)
   const bloc = useOwned(() => AdminApi.record((api, name: string) => api.fetchUserWithStaffFlag(name)))
   const loadAnew = async () => {
     await bloc.load(wanted)
-    // Who is shown stays, but may not be as he was any more.
+    // The load has failed: the user stays on the page, but the data may be out of date.
     if (bloc.data && bloc.state instanceof TripleState) showToast(bloc.state.message ?? '')
   }
   const search = (typed: string) => {

@@ -18,7 +18,7 @@ declare module '@/core/navigator' {
 
 const path = '/usr/official_allow_bill/'
 
-/** Who wants his money. */
+/** Pending withdrawals: users who want their money paid out. */
 export const AdminWithdrawalApprovalPage = ({ title }: AdminPageProps) => (
   <AdminReviewList<CashPickupRecord>
     title={title}
@@ -39,7 +39,7 @@ function AdminWithdrawalDetailPage({ request }: { request: CashPickupRecord }) {
   const { nickname = '', username, pickup_num, pickup_tm, card_no, pickup_money, money_cnt } = request
   const decide = (agree: '1' | '0', done: string) =>
     runStaffAction({
-      // The number tells which request was seen: he may have asked anew since.
+      // The number identifies the request that was reviewed: the user may have sent a new one since.
       send: () => ApiClient.post(path, { agree, camerist_id: username, pickup_num }),
       done,
       event: new CashRequestReviewedEvent(),

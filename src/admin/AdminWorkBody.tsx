@@ -11,9 +11,9 @@ import { PictureToDelete } from './PictureToDelete'
 interface AdminWorkBodyProps {
   entry: WorksItem | StoryItem
   scroller: RefObject<HTMLElement | null>
-  /** Offers to delete single pictures. Ends with the deletion of this one. */
+  /** Lets staff delete single pictures. It has to call `onDone` when the picture is deleted. */
   onDelete?: (picture: ImageItem, onDone: () => void) => void
-  /** The last one has gone. */
+  /** Called when the last picture was deleted. */
   onEmpty?: () => void
 }
 

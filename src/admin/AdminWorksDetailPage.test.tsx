@@ -30,13 +30,13 @@ async function open(...answers: string[]) {
 
 const deleteFirst = async () => {
   const confirm = page.getByRole('button', { name: '删除', exact: true })
-  // The question before may still be on its way out.
+  // Wait until the last question has disappeared.
   await expect.element(confirm).not.toBeInTheDocument()
   await page.getByRole('button', { name: '删除图片' }).first().click()
   await confirm.click()
 }
 
-it('deletes a work with its last picture, and tells of each deletion', async () => {
+it('deletes a work with its last picture, and fires an event for each deletion', async () => {
   const { send, told, end } = await open('90', '90', '90')
   await deleteFirst()
   await expect.element(page.getByRole('button', { name: '删除图片' })).toBeVisible()
@@ -51,7 +51,7 @@ it('deletes a work with its last picture, and tells of each deletion', async () 
   end()
 })
 
-it('lets the list load anew when it is left by the bar', async () => {
+it('makes the list load anew when the user leaves by the top bar', async () => {
   const { told, end } = await open()
   await page.getByRole('button', { name: '返回' }).click()
   expect([navigator.canPop, told.mock.calls.length]).toEqual([false, 1])

@@ -37,7 +37,7 @@ export function AdminWorksDetailPage({ entry }: { entry: WorksItem | StoryItem }
         <CommonAppBar
           title={`${name}详情`}
           onBack={() => {
-            // Single pictures may have gone.
+            // Single pictures may have been deleted, so the lists load anew.
             eventBus.fire(new ChangedEvent())
             navigator.pop()
           }}
@@ -51,7 +51,7 @@ export function AdminWorksDetailPage({ entry }: { entry: WorksItem | StoryItem }
         entry={entry}
         scroller={body}
         onDelete={({ img_url }, onDone) => deletePicture(img_url, new ChangedEvent(), onDone)}
-        // Without a picture there is nothing left to publish.
+        // An entry without pictures is deleted as a whole.
         onEmpty={() => remove()}
       />
     </PageScaffold>

@@ -11,9 +11,9 @@ import styles from './AdminWorksItem.module.css'
 interface AdminWorksItemProps {
   entry: WorksItem | StoryItem
   onTap: () => void
-  /** Who made it, where not all are by one. */
+  /** The author, in a list with several authors. */
   author?: ReactNode
-  /** Otherwise a tag opens its circle. */
+  /** Left out: a tap on a tag opens its circle. */
   onTagTap?: () => void
 }
 

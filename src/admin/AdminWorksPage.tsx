@@ -20,7 +20,7 @@ import { AdminWorksItem } from './AdminWorksItem'
 
 interface UserContentPageProps {
   title: string
-  /** Whose entries these are. */
+  /** The author of the entries. */
   userModel: UserProfile
 }
 
@@ -38,13 +38,13 @@ interface UserContentProps<Entry> extends UserContentPageProps {
   path: string
   idOf: (entry: Entry) => unknown
   keep?: (entry: Entry) => boolean
-  /** One has been changed or deleted. */
+  /** Fired when an entry was changed or deleted: the list loads anew. */
   event: EventClass<object>
   emptyText?: string
   buildItem: (entry: Entry) => ReactNode
 }
 
-/** All that a user has published of one kind, for staff who look after it. */
+/** All entries of one kind that a user has published, for staff to check them. */
 function UserContentPage<Entry>(props: UserContentProps<Entry>) {
   const { title, userModel, path, idOf, keep, event, emptyText, buildItem } = props
   const { username } = userModel
@@ -63,7 +63,7 @@ function UserContentPage<Entry>(props: UserContentProps<Entry>) {
 
 const openEntry = (entry: WorksItem | StoryItem) => navigator.pushPage(<AdminWorksDetailPage entry={entry} />)
 
-/** Works that have lost their pictures are listed, too. */
+/** Also lists works whose pictures were deleted. */
 export const AdminWorksPage = (props: UserContentPageProps) => (
   <UserContentPage<WorksItem>
     {...props}
@@ -86,7 +86,7 @@ export const AdminStoryPage = (props: UserContentPageProps) => (
   />
 )
 
-/** One that has lost its pictures is still on sale. */
+/** Also lists series whose pictures were deleted: they are still on sale. */
 export const AdminSeriesPage = (props: UserContentPageProps) => (
   <UserContentPage<SeriesSummary>
     {...props}

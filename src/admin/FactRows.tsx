@@ -6,7 +6,7 @@ import styles from './FactRows.module.css'
 
 interface FactRowsProps {
   facts: Record<string, string | undefined>
-  /** Which of them is a number to call. The others are copied. */
+  /** The label of the phone number: a tap calls it. */
   phone?: string
 }
 
@@ -14,7 +14,7 @@ async function copy(label: string, value: string) {
   showToast((await copyToClipboard(value)) ? `复制${label}成功` : '复制失败')
 }
 
-/** What is known of a case, for the staff's other tools: a tap copies it. */
+/** The facts of a case. A tap copies a value, for the staff's other tools. */
 export const FactRows = ({ facts, phone }: FactRowsProps) => (
   <dl className={styles.facts}>
     {Object.entries(facts).map(([label, value = '']) => (

@@ -3,7 +3,7 @@ import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './PictureToDelete.module.css'
 
-/** A picture, and beside it what deletes it, if anything does. */
+/** A picture, with a button to delete it if `onDelete` is given. */
 export const PictureToDelete = ({ onDelete, children }: { onDelete?: () => void; children: ReactNode }) => (
   <div className={styles.row}>
     {children}

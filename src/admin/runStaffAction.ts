@@ -5,18 +5,18 @@ import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { type Step, sendStep } from '@/ui/dialogs/sendStep'
 
 interface StaffAction extends Pick<Step, 'send' | 'done' | 'failed' | 'event'> {
-  /** Left out: it happens at once. */
+  /** Asked before the action is sent. Left out: it is sent at once. */
   question?: string
   confirmText?: string
-  /** The page is about what has been decided or deleted: it goes. */
+  /** Closes the page afterwards, because its subject was decided or deleted. */
   closesPage?: boolean
   onDone?: () => void
 }
 
-/** Done, or a colleague was faster. */
+/** The action has succeeded, or a colleague was faster. */
 const isOver = ({ ok, ret }: ApiResponse) => ok || ret === Answer.outdated
 
-/** Whatever staff decide, give, take or delete. */
+/** Sends an action of the staff, such as a decision or a deletion. */
 export function runStaffAction(action: StaffAction) {
   const { question, confirmText } = action
   if (!question) return run(action)

@@ -14,7 +14,7 @@ export function AppProviders() {
   )
 }
 
-/** One window at a time writes chats: the newest. What this one still holds may be older than what that one has published. */
+/** Covers this window when a newer one is open: only one can write to the database of the chats, and data here may be out of date. */
 function OpenElsewhere() {
   return (
     <section className={styles.elsewhere} role="alert">

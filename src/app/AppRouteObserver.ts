@@ -3,7 +3,7 @@ import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
 import { voice } from './laterServices'
 
-/** What else happens when a page is left. */
+/** Stops voice messages when the user leaves a chat's page, and marks the chat as closed. */
 export const AppRouteObserver = {
   start() {
     return navigator.navigations.subscribe(onNavigation)
@@ -13,6 +13,6 @@ export const AppRouteObserver = {
 function onNavigation({ leaving, operation }: Navigation) {
   if (leaving.name !== RouteTable.chatPage) return
   voice().then((player) => player.stopPlayer())
-  // The chat that is on screen must not outlive its page: new messages would count as read.
+  // Else new messages of the chat would count as read, though its page has closed.
   if (operation === NaviOPType.pop) AppGlobals.currentChatUser = undefined
 }

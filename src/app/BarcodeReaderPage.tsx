@@ -13,7 +13,7 @@ import { handleScannedUrl } from './handleScannedUrl'
 
 /** Scans the service's own codes: something shared opens, and a web browser is signed in. */
 export function BarcodeReaderPage() {
-  /** The camera goes on seeing what the user has just said no to. */
+  /** The login code that the user has declined. The camera still sees it, and must not ask again. */
   const declined = useRef<string>(undefined)
 
   const isHere = rememberPlace(usePageKey())
@@ -38,7 +38,7 @@ export function BarcodeReaderPage() {
   )
 }
 
-/** A stranger's code on a poster must not get into the account. */
+/** Asks first: with the code of a stranger's browser, that stranger would get into the account. */
 const confirmLogin = () => ConfirmDialog.ask('确定在网页上登录你的账号吗？\n如果不是你本人在操作，请取消。', '登录')
 
 async function signInBrowser(token: string) {

@@ -12,8 +12,8 @@ import { openSeries, recommendedBy } from '@/works/openSeries'
 /** Opens what a shared link leads to. One of an unknown kind, or without its object, opens nothing. */
 export const DeepLinkHandler = {
   /**
-   * The link that launched the app stands in the address bar. It waits there until the main page does, also across a
-   * login, and then leaves: each link opens once.
+   * Opens the link that launched the app. It stays in the address bar until the main page opens, even across a login, and is then removed,
+   * so that it opens only once.
    */
   start() {
     const { search } = window.location
@@ -62,7 +62,7 @@ function openInvitation() {
   requireLogin(open, open)
 }
 
-/** A photographer who sells directly: the link counts for the series that are opened from his page. */
+/** Opens the photographer of a link for direct sale. The link then counts for all series that are opened from that page. */
 function openSeller(username: string) {
   if (!username) return
   Object.assign(directSaleRecord, { camerist_id: username, time: Date.now() })

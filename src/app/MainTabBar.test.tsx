@@ -3,7 +3,7 @@ import { render } from 'vitest-browser-react'
 import { badges, setBadge } from '@/models/mainTabs'
 import { MainTabBar } from './MainTabBar'
 
-it('marks tabs whose news came before the bar, but not the home page, until they are tapped', async () => {
+it('shows dots for news that came before the bar, until the tab is tapped, but none for the home page', async () => {
   for (const index of [0, 2, 3]) setBadge(index, 1)
   const screen = await render(<MainTabBar index={0} onSwitch={() => {}} />)
   const dotOf = (name: string) => screen.getByRole('button', { name }).getByRole('status')

@@ -15,7 +15,7 @@ const tabs = [
   { name: '摄影计划', icon: AppImages.tabDestine, selectedIcon: AppImages.destineSelect },
   { name: '我的', icon: AppImages.tabMy, selectedIcon: AppImages.mySelect },
 ]
-/** News of followed users show on the home page. */
+/** The tabs that can have a dot. The home page shows news of followed users itself. */
 const withDot: readonly number[] = [MainTab.messages, MainTab.orders]
 
 interface MainTabBarProps {
@@ -58,7 +58,7 @@ function MainTabItem({ name, icon, selectedIcon, index, isSelected, onTap }: Mai
       aria-current={isSelected ? 'page' : undefined}
       onClick={onTap}
     >
-      {/* Both are fetched at once: a switch without a network must not end in a broken picture. */}
+      {/* Both icons load at once, so that none is missing when the user changes tabs offline. */}
       <img src={icon} alt="" hidden={isSelected} />
       <img src={selectedIcon} alt="" hidden={!isSelected} />
       {showsDot && <span className={styles.dot} role="status" aria-label="有新消息" />}
@@ -73,7 +73,7 @@ const prompts: Record<number, { title: string; text: string } | undefined> = {
   4: { title: '我的主页', text: '注册并登录，开启全球摄影打卡之路吧！' },
 }
 
-/** What a guest finds in the place of all tabs but the first. */
+/** Shown to guests in place of all tabs but the first. */
 export function LoginPromptView({ index }: { index: number }) {
   const [background] = useState(guestBackgrounds.any)
   const prompt = prompts[index]

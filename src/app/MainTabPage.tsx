@@ -17,7 +17,7 @@ import { LoginPromptView, MainTabBar } from './MainTabBar'
 import styles from './MainTabPage.module.css'
 import { showRateAppPrompt } from './showRateAppPrompt'
 
-/** For an effect: ends with it, also when it has not begun by then. */
+/** The cleanup of an effect: ends a subscription, even if that is still being loaded. */
 const follow = (watch: Promise<Subscription>) => () => void watch.then((subscription) => subscription.unsubscribe())
 
 interface TabViewProps {
@@ -38,7 +38,7 @@ const PhotographerSchedule = ({ active }: TabViewProps) => <LoadedPage load={loa
 const loadUserHome = () => import('@/user/home/UserHomePage').then((file) => file.UserHomePage)
 const OwnHome = () => <LoadedPage load={loadUserHome} args={{ model: AppGlobals.currentUser ?? {}, from: 1 }} />
 
-/** Fetches what the tabs are made of. Without a line they still show what the phone knows: its chats above all. */
+/** Preloads the code of the tabs. Offline, they can then show the data on the phone, above all the chats. */
 export const loadTabs = () =>
   Promise.all([
     loadCircles(),
@@ -48,7 +48,7 @@ export const loadTabs = () =>
     ...(AppGlobals.currentUser?.localType === '1' ? [loadSchedule()] : [loadPlans(), fetch(AppImages.orderDiscounts)]),
   ])
 
-/** From here on a photographer finds other things than a customer. */
+/** From this tab on, photographer and customer mode differ. */
 const firstOfMode = MainTab.orders
 
 /** The five views. */
@@ -72,7 +72,7 @@ export function MainTabPage() {
     if (next === MainTab.home) showRateAppPrompt()
     if (next === MainTab.messages) pushSdk.clearAllNotifications()
     const user = AppGlobals.currentUser
-    // A guest is invited to log in instead: what the other views ask the server for would end in the login page.
+    // Guests see a login prompt instead: the requests of the other tabs would open the login page.
     if (user) setVisited((before) => (before.includes(next) ? before : [...before, next]))
     if (user && next >= firstOfMode) eventBus.fire(new TabSwitchEvent(next, user.localType ?? '0'))
   }
@@ -84,12 +84,12 @@ export function MainTabPage() {
   useEffect(() => {
     navigator.mainTab = 0
     SeriesSettingsCache.refresh()
-    // A guest has neither orders nor messages: his first feed gets the whole line. A login opens the page anew.
+    // Not for guests, who have no orders or messages: their first feed gets all of the bandwidth. A login opens this page anew.
     if (AppGlobals.currentUser) return follow(import('@/orders/orderDots').then((file) => file.watchOrderDots()))
   }, [])
   const hasArrived = useHasArrived()
   useEffect(() => {
-    // What opens a page waits for the end of the poster.
+    // Links and notifications open pages, so they wait until the poster has disappeared.
     if (!hasArrived) return
     DeepLinkHandler.start()
     if (AppGlobals.currentUser) return follow(import('./openNotification').then((file) => file.registerPushHandlers()))

@@ -18,13 +18,13 @@ declare module '@/core/navigator' {
 
 const packageName = 'quovixnest.apk'
 
-/** A package comes over a safe line or from the app's own server. */
+/** Only packages over https, or from the app's own server, are trusted. */
 const isTrusted = (address: string) => {
   const url = parseUrl(address)
   return url?.protocol === 'https:' || url?.origin === window.location.origin
 }
 
-/** Loads the package and tells the share that has arrived, in percent. */
+/** Downloads the package, and reports the progress in percent. */
 async function loadPackage(address: string, onProgress: (percent: number) => void): Promise<File> {
   const { data } = await transfer('blob', address, {
     onDownload: (received, total) => onProgress(total ? Math.floor((received / total) * 100) : 50),
@@ -55,7 +55,7 @@ export function VersionChecker({ download_url, desc }: VersionCheckerProps) {
     try {
       // The browser asks the user what to do with it.
       saveToPhone(await loadPackage(address, (percent) => setProgress(Math.min(99, Math.max(1, percent)))))
-      // Back leaves the box, and the download goes on: by now another page may lie there.
+      // The download goes on after Back, so another page may be open by now.
       if (isHere()) navigator.pop()
     } catch {
       setProgress(0)

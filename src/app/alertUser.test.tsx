@@ -12,7 +12,7 @@ import { connectServices } from './connectServices'
 
 vi.mock('@/auth/userSession', { spy: true })
 
-it('hears that the server has ended the session, and says why, also before the main page stands', async () => {
+it('ends the session when the server says so, and shows why, even before the main page is open', async () => {
   vi.mocked(endUserSession).mockResolvedValue()
   connectServices()
   startTestPage(RouteTable.launchPage)

@@ -4,12 +4,12 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 
 /**
- * Tells what the server wants the user to know, whichever page is open. Why a session has ended is told at the login page:
- * the next request would lead there anyway.
+ * Shows a message from the server on whatever page is open. If it ends the session, the login page opens below it: the next request would
+ * lead there anyway.
  */
 export function alertUser({ text, endsSession }: AlertEvent) {
   if (endsSession) {
-    // A request may have met the end of the session before, and told it.
+    // A request may have noticed the end of the session first, and told the user.
     if (!AppGlobals.currentUser) return
     endUserSession()
   }

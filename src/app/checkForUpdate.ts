@@ -25,7 +25,7 @@ async function storeEntry(): Promise<{ trackViewUrl?: string; releaseNotes?: str
 
 const run = oneAtATime()
 
-/** Offers the newest version when it is above this one. Asked again before the answer has come, it offers it once. */
+/** Offers the newest version, if this one is older. Calls during a running check are ignored. */
 export const checkForUpdate = () => run(() => attempt('checkForUpdate', offerUpdate))
 
 async function offerUpdate() {
@@ -37,9 +37,9 @@ async function offerUpdate() {
   const isSame = !isNewer(version, clientVersion) && !isNewer(clientVersion, version)
   if (!isNewer(version, clientVersion) && !(isSame && isNewer(build_number, clientBuild))) return
   const store = ios ? await storeEntry() : undefined
-  // An offer that leads nowhere is none.
+  // Without an address in the App Store, there is nothing to offer.
   if (store && !store.trackViewUrl) return
-  // It will be offered again.
+  // The user has left the page, or another one is opening: the next check offers it again.
   if (!isHere() || isOpening()) return
   navigator.push(RouteTable.appUpdatePage, {
     download_url: store ? store.trackViewUrl : download_url,

@@ -14,7 +14,7 @@ export async function connectChat(start: ChatStart) {
     session = (await import('@/im/chatSession')).chatSession
     if (AppGlobals.currentUser?.username === user) session.start(start)
   } catch (error) {
-    // Without it no message would come before the next start of the app.
+    // Try again: else no message would arrive before the next start of the app.
     AppLogger.warning(error, 'connectChat')
     setTimeout(connectChat, pause, start)
   }

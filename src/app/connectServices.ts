@@ -22,34 +22,34 @@ import { alertUser } from './alertUser'
 import { closeChat, connectChat } from './connectChat'
 import { uploads, voice } from './laterServices'
 
-/** A reply says that nobody is signed in. The server's own word about it may come too late: the chats close, too. */
+/** Called when a reply says that the login has expired. The server's own message may come too late, because the chat socket closes, too. */
 function endSession() {
   // At the start the account behind a login may not be known yet.
   const wasSignedIn = AppGlobals.currentUser !== undefined || ApiClient.currentToken() !== undefined
   endUserSession()
-  // Whoever has sent the request says in a moment that it has failed: the reason comes behind that.
+  // A later toast replaces an earlier one. So this one waits until the caller has shown that its request has failed.
   if (wasSignedIn) setTimeout(() => showToast('登录已失效，请重新登录'))
 }
 
-/** Another window has signed in somebody else. What was being written here waits for its writer. */
+/** Reloads the page after another window has signed in another user. Drafts are stored for the former user before. */
 function beginAnew() {
-  // Where something covers the page, its button leads on: the database is not to be taken from whoever uses it.
+  // This window is covered, and its button reloads it. To reload now would take the database from the window that uses it.
   if (databaseState.value === 'elsewhere') return
   DraftStore.keep()
   reload()
-  // A page that has just closed goes back in the browser's history, which breaks the reload off.
+  // A page that has just closed goes back in the browser's history. That cancels the reload, so it is repeated.
   window.addEventListener('popstate', reload)
 }
 
 const reload = () => window.location.reload()
 
-/** Hands the lower floors what they declared but cannot import. */
+/** Dependency injection: gives lower floors the functions that they declare, but cannot import. */
 export function connectServices() {
   ApiClient.endSession = endSession
   login.beginAnew = beginAnew
   login.end = endSession
   appLifecycle.subscribe((event) => event === 'resumed' && login.isAlive())
-  // Of two windows side by side both are in sight.
+  // Two windows side by side are both visible, so changing between them causes no 'resumed'.
   window.addEventListener('focus', login.isAlive)
   AppRouteObserver.start()
   eventBus.on(AlertEvent).subscribe(alertUser)

@@ -7,7 +7,7 @@ interface ScannedLink {
   data: string
 }
 
-/** Empty for whatever is no web address. */
+/** Empty if the text is no web address. */
 const hostOf = (text: string) => (/^https?:/i.test(text) && parseUrl(text)?.hostname) || ''
 
 /** Whether a link belongs to the service: to the server in use, or to another address of the same domain. */
@@ -20,7 +20,7 @@ function isOwnLink(link: string): boolean {
 
 const loginCodeOf = (link: string) => /code=([\w-]+)$/.exec(link)?.[1] ?? ''
 
-/** Nothing for codes that are not ours. */
+/** Reads a scanned code. Undefined for codes of other services. */
 export async function handleScannedUrl(text: string): Promise<ScannedLink | undefined> {
   if (!isOwnLink(text)) return undefined
   if (text.includes('/w/login/')) {

@@ -1,4 +1,4 @@
-// What the first screen does without.
+// Services that the first screen does not need: their code is loaded on demand.
 
 export const uploads = () => import('@/media/upload/startUploads')
 

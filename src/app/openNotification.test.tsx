@@ -27,7 +27,7 @@ beforeEach(async () => {
   vi.spyOn(ApiClient, 'get').mockResolvedValue(work)
 })
 
-/** The pages above the main one, and whom a chat is with. */
+/** The pages above the main page, with the members of a chat. */
 const open = () =>
   navigator.pages.slice(1).map(({ name, arguments: { members } }) => {
     const people = members as ChatConversation[] | undefined
@@ -76,12 +76,12 @@ it.each<[told: string, now: string | undefined, page: string | undefined, text: 
   await handlePushPayload({ port: 'one', id: 'o1', status: told })
   expect(open()).toEqual(page ? [above, page] : [above])
   expect(vi.mocked(showToast).mock.calls.flat()).toEqual(text ? [text] : [])
-  // Once more: the page is there.
+  // A second notification does not open the page again.
   await handlePushPayload({ port: 'one', id: 'o1', status: told })
   if (page === orderPage) expect(open()).toEqual([above, page])
 })
 
-it('leads nowhere when nobody is signed in', async () => {
+it('opens nothing if no user is signed in', async () => {
   AppGlobals.currentUser = undefined
   await handlePushPayload({ port: 'advice', id: '100000201' })
   expect(open()).toEqual([above])

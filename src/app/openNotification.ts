@@ -15,7 +15,7 @@ import { openEntry } from '@/works/openEntry'
 
 const groupPatience = 10_000
 
-/** As long as the main page is there, a tapped notification leads to what it is about. */
+/** Opens the subject of a tapped notification, as long as the main page is open. */
 export function registerPushHandlers(): Subscription {
   const subscription = new Subscription()
   subscription.add(
@@ -45,9 +45,9 @@ export async function handlePushPayload(payload: unknown) {
 
 async function openNotification({ port, id = '', status, nickname, photo_url, nid_type = '' }: PushMessage) {
   if (port === 'one') {
-    // It comes with the orders, not with the chats.
+    // Loaded on demand: it belongs to the code of the orders, not to that of the chats.
     const { openOrderCard } = await import('@/orders/openOrderCard')
-    // The photos to deliver are asked for on the order's own page.
+    // Without a status, the order's own page opens, which asks the photographer for the photos to deliver.
     await openOrderCard(id, status === OrderStatus.toDeliver ? undefined : status)
   }
   if (port === 'advice') {
@@ -61,7 +61,7 @@ async function openNotification({ port, id = '', status, nickname, photo_url, ni
 async function openGroupChat(id: string) {
   const group = ChatConversation.ofGroup(id)
   if (await openChat(group)) return
-  // A new group: the phone hears of it as soon as it is connected again.
+  // The group is new: the phone learns of it when the chat socket is connected again.
   const connected = ChatSocketChannel.state.pipe(
     filter((state) => state === 'up'),
     takeUntil(timer(groupPatience)),

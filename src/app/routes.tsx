@@ -11,13 +11,13 @@ type LoadPage<Arguments> = () => Promise<ComponentType<Arguments extends object 
 
 interface RouteDescription<Arguments> extends Partial<Omit<PageLook, 'page'>> {
   page: LoadPage<Arguments>
-  /** The next page on the way from a search to a paid shoot. */
+  /** The next page on the way from a search to a paid shoot. Its code is preloaded. */
   next?: RouteName
 }
 
 const { fade, downToUp, cupertino } = PageRouteType
 
-/** For the editor of series and the filter of a search: the settings tell what they ask. */
+/** Loads a page together with the series settings. The series editor and the search filter take their questions from them. */
 const withSeriesSettings =
   <Arguments,>(load: LoadPage<Arguments>): LoadPage<Arguments> =>
   async () =>
@@ -27,7 +27,7 @@ const withSeriesSettings =
  * Which page a name opens. It comes in from the right, unless its row says otherwise.
  */
 const routes: { [Name in RouteName]: RouteDescription<ArgumentsOf<Name>> } = {
-  // Shown at once: a file of its own would only be one more way to the server.
+  // Part of the main bundle, because it is shown at once: a file of its own would cost another request.
   [RouteTable.launchPage]: { page: present(LaunchPage), transition: fade, isTransparent: true },
   [RouteTable.mainTabPage]: {
     page: () => import('./MainTabPage').then((file) => file.MainTabPage),
@@ -69,7 +69,7 @@ const routes: { [Name in RouteName]: RouteDescription<ArgumentsOf<Name>> } = {
     page: () => import('@/auth/InterestOnboardingPage').then((file) => file.CameristOnboardingPage),
   },
 
-  // A picture is dragged away from over the page that it came from.
+  // Transparent, because the page below appears when the user drags a picture away.
   [RouteTable.galleryBrowserPage]: {
     page: () => import('@/media/browser/PhotoBrowserPage').then((file) => file.PhotoBrowserPage),
     isTransparent: true,

@@ -18,11 +18,11 @@ import { uploads, voice } from './laterServices'
 import { launches } from './launches'
 import { fetchStartPosters } from './startPosters'
 
-/** In milliseconds, like all here. */
+/** In milliseconds, like the following ones. */
 const posterTime = 4000
 const restTime = 3000
 const stepLimit = 10_000
-/** Of what is only prepared: on a slow line it takes its time, and holds nobody up. */
+/** For preparations in the background, which may take long on a slow network. */
 const laterLimit = 60_000
 
 /** What has to be ready before the first page, in this order. */
@@ -38,19 +38,19 @@ const steps: [name: string, run: () => unknown][] = [
 
 const loadMainPage = () => import('./MainTabPage')
 
-/** However many steps fail or never end, the user gets off the launch page. A poster is worth a moment. */
+/** Runs the steps, then opens the first page, even if steps fail or never end. A poster stays for some seconds. */
 export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
-  // Fetched meanwhile, also for whoever has to log in first: he goes there next.
+  // Load the main page meanwhile, also for a user who has to log in first: it comes next.
   const mainPage = attempt('launch: main page', () => within(stepLimit, loadMainPage()))
   for (const [name, run] of steps) await attempt(`launch: ${name}`, () => within(stepLimit, run()))
   const delay = (await poster) ? posterTime : 0
-  // The sign of the app is a better sight than an empty page.
+  // Keep the logo until the main page is loaded, instead of showing an empty page.
   if (AppGlobals.currentUser) await mainPage
   leaveLaunchPage(delay)
   if (AppGlobals.currentUser) sessionServices.connectChat({ isLogin: false })
 }
 
-/** What only makes later moments nicer must not take the line from the first page. */
+/** Prepares what is needed later. It waits at first, so that the first page gets all of the bandwidth. */
 export async function prepareLater(poster: Promise<Blob | undefined>) {
   await wait(restTime)
   await attempt('main page', () => within(laterLimit, loadMainPage()))
@@ -64,7 +64,7 @@ export async function prepareLater(poster: Promise<Blob | undefined>) {
   prepareNextStart()
 }
 
-/** The next start may have no line. Nor may this one have had it all the time: then it is prepared when the line is back. */
+/** Stores the app for a start without a network. If the network fails meanwhile, it tries again when the network is back. */
 async function prepareNextStart() {
   const isReady = await attempt('offline start', async () => {
     if (AppGlobals.currentUser) await (await loadMainPage()).loadTabs()
@@ -76,7 +76,7 @@ async function prepareNextStart() {
 
 const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
 
-/** Until all has arrived for a second: the fonts alone would keep a first feed on a slow line waiting for long. */
+/** Waits until nothing was loaded for a second: on a slow network, the fonts would delay the first feed for long. */
 async function untilLineRests() {
   const countArrived = () => performance.getEntriesByType('resource').length
   let before: number
@@ -86,10 +86,10 @@ async function untilLineRests() {
   } while (isLineBusy() || countArrived() > before)
 }
 
-/** `delay`: so long the poster stands, and the next page gets ready behind it. */
+/** `delay`: how long the poster stays, while the next page loads behind it. */
 function leaveLaunchPage(delay: number) {
   setTimeout(() => document.getElementById('splash')?.remove(), delay)
-  // The server has ended the session meanwhile: the login page is there.
+  // The server has ended the session meanwhile: the login page is already open.
   if (navigator.top?.settings.name !== RouteTable.launchPage) return
   const user = AppGlobals.currentUser
   if (user) {

@@ -23,7 +23,7 @@ import { ImageCacheManager } from '@/storage/ImageCacheManager'
 import { DeepLinkHandler } from './DeepLinkHandler'
 import { handleScannedUrl } from './handleScannedUrl'
 
-/** As tall as its address says, and half as noisy as a photo. */
+/** A striped picture of this height, in place of a photo. */
 async function photo(height: number) {
   const canvas = new OffscreenCanvas(300, height)
   const pen = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D
@@ -88,7 +88,7 @@ it.each<[name: string, record: Shareable, page: string, args: object]>([
   ['a direct seller', UserProfile.of({ ...author, shareKind: 'directSale' }), userHomePage, toSeller],
   ['a photographer', CameristSummary.of({ ...author, fans_cnt: 'many', imgs }), userHomePage, toSeller],
   ['an invitation', InvitationShareInfo.of({ ...author, num: '1', code: 'K7' }), homeInvitationActivityPage, {}],
-])('leads from the poster of %s to what it shows', async (_, record, name, args) => {
+])('opens the subject of a poster by its QR code: %s', async (_, record, name, args) => {
   const poster = await PosterRenderer.render(record)
   const link = await readQrCode(poster)
   expect(await readQrCode(await encodeRawImage({ image: poster, quality: 50 }))).toBe(link)
@@ -103,7 +103,7 @@ it.each<[name: string, record: Shareable, page: string, args: object]>([
 it.each([
   ['whole', 'files/400.jpg', 500 + 223],
   ['not taller than three times its width', 'files/3000.jpg', 1125 + 223],
-  ['not at all when it cannot be had', 'files/gone.jpg', 223],
+  ['not at all when it fails to load', 'files/gone.jpg', 223],
 ])('shows a picture %s', async (_, img_url, height) => {
   const poster = await PosterRenderer.render(work({ imgs: [ImageItem.of({ img_url })] }))
   expect(await sizeOf(poster)).toEqual({ width: 750, height: 2 * height })

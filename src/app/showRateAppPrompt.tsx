@@ -6,14 +6,14 @@ import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { Text } from '@/ui/Text'
 import { launches } from './launches'
 
-/** So often the app has to have been started. */
+/** How often the app must have been started before it asks. */
 const fewestLaunches = 10
 
-/** Whoever has used the app for a while, and for some minutes today, is asked for a rating: once. */
+/** Asks the user for a rating, but only once, after several starts of the app and some minutes of use. */
 export function showRateAppPrompt() {
   if (!isIos() || PreferencesStore.getGoToAppStore()) return
   if (launches.total < fewestLaunches || launches.minutesSinceLast <= 2) return
-  // Once, also for who leaves the question with Back.
+  // Stored before the answer: the question must not come again after Back either.
   PreferencesStore.setGoToAppStore()
   AlertDialogs.showAlert({
     title: '',

@@ -6,13 +6,13 @@ import { appFiles, cachedImagePath } from '@/platform/files'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 
 const addressesKey = 'START_POSTER_IMAGE'
-/** In milliseconds. A start does not wait longer for an ornament. */
+/** In milliseconds: the longest time that the start waits for a poster. */
 const patience = 2000
 
 /** A poster address ends in the name of its file. */
 const pathOf = (address: string) => cachedImagePath(address.slice(address.lastIndexOf('/') + 1))
 
-/** One of the posters that an earlier start has stored, by chance; none where nothing can be read. Never fails. */
+/** A random poster of those that an earlier start has stored. Undefined if none can be read. Never rejects. */
 export async function loadStartPoster(): Promise<Blob | undefined> {
   const addresses = PreferencesStore.getStringList(addressesKey)
   const files = await Promise.allSettled(
@@ -25,7 +25,7 @@ export async function loadStartPoster(): Promise<Blob | undefined> {
 async function storePoster(address: string) {
   const response = await fetch(serverBaseUrl(address), { credentials: 'omit', cache: 'reload' })
   const poster = await response.blob()
-  // Fails for what is no picture: that would be an empty screen at each start.
+  // Throws if the file is no picture: it would be an empty screen at each start.
   const drawn = await createImageBitmap(poster)
   drawn.close()
   await appFiles.write(pathOf(address), poster)
