@@ -11,7 +11,7 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { DeepLinkHandler } from './DeepLinkHandler'
 import { handleScannedUrl } from './handleScannedUrl'
 
-/** Scans the service's own codes: something shared opens, and a web browser is signed in. */
+/** Scans QR codes of this app: opens a shared link, or signs in a web browser. */
 export function BarcodeReaderPage() {
   /** The login code that the user has declined. The camera still sees it, and must not ask again. */
   const declined = useRef<string>(undefined)

@@ -9,7 +9,7 @@ import { directSaleRecord } from '@/works/directSaleRecord'
 import { openEntry } from '@/works/openEntry'
 import { openSeries, recommendedBy } from '@/works/openSeries'
 
-/** Opens what a shared link leads to. One of an unknown kind, or without its object, opens nothing. */
+/** Opens the subject of a shared link. A link of an unknown kind, or without an id, opens nothing. */
 export const DeepLinkHandler = {
   /**
    * Opens the link that launched the app. It stays in the address bar until the main page opens, even across a login, and is then removed,
@@ -22,7 +22,7 @@ export const DeepLinkHandler = {
     DeepLinkHandler.handleLink(new URLSearchParams(search))
   },
 
-  /** Reads the share code: who shared (`u`), what kind (`t`), which object (`d`), whose (`c`). */
+  /** Reads the query of a shared link: the user who shared it (`u`), the kind (`t`), the id of the subject (`d`), and its owner (`c`). */
   handleLink(query: URLSearchParams) {
     const [shareUser = '', kind = '', nid = '', owner = ''] = ['u', 't', 'd', 'c'].map((key) => query.get(key) ?? '')
     switch (kind) {

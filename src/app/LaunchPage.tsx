@@ -5,7 +5,7 @@ import { loadStartPoster } from './startPosters'
 
 let poster: Promise<Blob | undefined> = Promise.resolve(undefined)
 
-/** Called once, before anything is drawn: the first page comes sooner. */
+/** Starts loading. Call it once, before the first drawing, so that the first page opens sooner. */
 export function launch() {
   poster = loadStartPoster()
   runLaunchSequence(poster).then(() => prepareLater(poster))

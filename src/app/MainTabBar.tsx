@@ -25,7 +25,7 @@ interface MainTabBarProps {
 
 export function MainTabBar({ index, onSwitch }: MainTabBarProps) {
   const tap = (place: number) => {
-    // What is new stays marked inside the tab.
+    // Inside the tab, new items stay marked.
     if (withDot.includes(place)) setBadge(place, 0)
     onSwitch(place)
   }

@@ -6,7 +6,7 @@ const pause = 5000
 
 let session: typeof chatSession | undefined
 
-/** Loads the messaging, which the first screen does without, and connects it for the signed-in user. */
+/** Connects the chat for the signed-in user. Its code is loaded only now: the first screen does not need it. */
 export async function connectChat(start: ChatStart) {
   const user = AppGlobals.currentUser?.username
   if (user === undefined) return

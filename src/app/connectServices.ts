@@ -24,7 +24,7 @@ import { uploads, voice } from './laterServices'
 
 /** Called when a reply says that the login has expired. The server's own message may come too late, because the chat socket closes, too. */
 function endSession() {
-  // At the start the account behind a login may not be known yet.
+  // At the start of the app, the profile may not be loaded yet, but the login token is there.
   const wasSignedIn = AppGlobals.currentUser !== undefined || ApiClient.currentToken() !== undefined
   endUserSession()
   // A later toast replaces an earlier one. So this one waits until the caller has shown that its request has failed.

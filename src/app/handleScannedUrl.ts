@@ -1,7 +1,7 @@
 import { ServerConfig } from '@/net/ServerConfig'
 import { parseUrl } from '@/platform/parseUrl'
 
-/** What a code of ours is for: to sign in a web browser by its token, or to open something shared by its link. */
+/** The content of a QR code of this app: a token to sign in a web browser, or a shared link. */
 interface ScannedLink {
   type: 'pc_login' | 'share'
   data: string
@@ -41,7 +41,7 @@ async function readLoginToken(link: string): Promise<string | undefined> {
   if (check.length !== 8) return undefined
   const address = link.replace(/^https?:\/\//, '').replace(code, '')
   const checked = new Uint8Array([...new TextEncoder().encode(address), ...token])
-  // Over plain http there are no digests: then the server alone judges the token.
+  // Over plain http the browser has no `crypto.subtle`: then only the server checks the token.
   const digest = await globalThis.crypto.subtle?.digest('SHA-256', checked)
   if (digest && check.some((byte, place) => byte !== new Uint8Array(digest)[place])) return undefined
   return Array.from(token, (byte) => byte.toString(16).padStart(2, '0')).join('')

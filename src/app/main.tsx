@@ -8,7 +8,7 @@ import { connectServices } from './connectServices'
 import { launch } from './LaunchPage'
 import { generateRoute } from './routes'
 
-/** The entry. An error that nobody caught ends in one line of the log, and the app goes on. */
+/** The entry point. Uncaught errors are only logged, and the app goes on. */
 function main() {
   const report = (error: unknown) => AppLogger.info(`catch error = ${error}`)
   window.addEventListener('error', (event) => report(event.error ?? event.message))

@@ -29,7 +29,7 @@ const laterLimit = 60_000
 const steps: [name: string, run: () => unknown][] = [
   ['logout', finishLogout],
   ['account', () => applyUserSession()],
-  // Not awaited: the login page can do without.
+  // Not awaited: the login page works without WeChat.
   ['WeChat', () => void registerWechatApi()],
   ['connectivity', () => ConnectivityMonitor.start()],
   ['launch count', launches.count],

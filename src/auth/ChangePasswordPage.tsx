@@ -19,7 +19,7 @@ declare module '@/core/navigator' {
   }
 }
 
-/** Gives the account its first password, or another one. */
+/** Sets the account's first password, or changes it. */
 export function ChangePasswordPage({ title }: ChangePasswordArguments) {
   const [old, setOld] = useState('')
   const [password, setPassword] = useState('')

@@ -18,7 +18,7 @@ import { useMobile } from './useMobile'
 
 interface ResetArguments {
   mobile: string
-  /** The server's permit to choose a new password. */
+  /** The token by which the server allows a new password. */
   code: string
 }
 

@@ -52,7 +52,7 @@ async function logInWithWechat() {
   }
   const response = await ApiClient.post('/usr/wechat_login/', { openid: user.openid }, { toast: true })
   if (response.data !== Answer.unknownMobile) {
-    // A session without a number would end at once.
+    // The session of an account without a mobile number would end at once.
     if (!response.ok || Object(response.data).mobile) return void (await finishLogin(response))
     LoadingDialog.hide()
     return showToast('登录失败，请重试')

@@ -3,7 +3,7 @@ import { PreferencesStore } from '@/storage/PreferencesStore'
 
 const key = 'TOURIST_LOGIN_BACKGROUND_IMAGE'
 
-/** Pictures for the login prompt that a guest finds in the place of most tabs. */
+/** Background pictures of the login prompt that guests see in place of most tabs. */
 export const guestBackgrounds = {
   /** A random one. */
   any(): string | undefined {

@@ -22,7 +22,7 @@ import { wayBack } from './requireLogin'
 const patience = 8000
 const pauseBetweenTries = 1000
 
-/** What a session starts and ends in other services. `src/app/connectServices.ts` hands them in. */
+/** Functions of other services that a session calls at its start and end. `src/app/connectServices.ts` sets them. */
 export const sessionServices = {
   connectChat: (_start: { isLogin: boolean }) => {},
   closeChat: () => {},
@@ -134,7 +134,7 @@ const given = (user: Partial<UserProfile>): Partial<UserProfile> =>
 async function restoreAccount(): Promise<UserProfile | undefined> {
   const username = ApiClient.currentUsername()
   if (!username) return undefined
-  // The session may end meanwhile.
+  // The session may end while the profile is being loaded.
   const isSignedIn = () => ApiClient.currentUsername() === username
   const stored = from(ChatBlobDao.loadAccountProfile())
   const told = defer(() => ApiClient.get('/usr/center/')).pipe(

@@ -5,7 +5,7 @@ import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { fetchRecord, readRecord } from '@/net/fetchRecord'
 
-/** One user at a time. */
+/** Requests for a single user. */
 export const UserApi = {
   /** Null: the user is unknown or banned. */
   async fetchUserCenter(username: string): Promise<UserProfile | null | undefined> {

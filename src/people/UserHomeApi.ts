@@ -6,7 +6,7 @@ import { SeriesCard } from '@/models/series/SeriesCard'
 import { SeriesSummary } from '@/models/series/SeriesSummary'
 import { byUsername, PagedApi, shiftedWindow } from '@/net/PagedApi'
 
-/** All that one user has: what he publishes, likes and wishes for. */
+/** The lists of one user: published entries, likes and wishes. */
 export class UserHomeApi extends PagedApi {
   protected readonly lists = {
     '/usr/series_show/': { read: record(SeriesSummary), query: byUsername },

@@ -17,7 +17,7 @@ export interface Followed {
 
 const run = oneAtATime()
 
-/** A tap on a follow button: asks for the opposite of what it shows. A guest gets to the login instead. */
+/** Follows or unfollows a user, as a tap on the follow button. A guest gets to the login instead. */
 export const toggleFollow = (user: Followed) =>
   requireLogin(() => run(() => follow(user, user.do_focus !== '1'), user.username))
 

@@ -4,7 +4,7 @@ import { StaffCandidate } from '@/models/StaffCandidate'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import type { LocationResult } from '@/platform/map/LocationResult'
 
-/** What a publisher may add to an entry: tags, a place, and whom it mentions. */
+/** What an author can add to an entry: tags, a place, and mentioned friends. */
 export class PublishExtras extends recordOf({
   tags: listOf(text),
   /** Empty: the author wants no place. Undefined: none chosen yet, so the phone's location may fill it in. */

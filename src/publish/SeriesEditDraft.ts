@@ -10,7 +10,7 @@ import { type SectionImages, SeriesPublishForm, sectionNames } from './SeriesPub
 import { seriesChanges } from './seriesChanges'
 import { seriesSteps } from './seriesSteps'
 
-/** Photos of the phone that were added to a section, and addresses of those that were deleted. */
+/** Photos of the phone that were added to a section, and the addresses of deleted photos. */
 class SectionDraft extends recordOf({ section: text, added: listOf(draftPhoto), removed: listOf(text) }) {}
 
 /** The name of the draft. */

@@ -30,7 +30,7 @@ function beginAnew() {
   enter()
 }
 
-/** The ways to a new series. */
+/** Opens the editor for a new series. */
 export const openSeriesEditor = {
   /** Asks first if there is an unfinished one. */
   begin() {

@@ -26,7 +26,7 @@ vi.mock('@/media/upload/UploadImageTaskManager', async (load) => {
   Object.defineProperty(UploadImageTaskManager, 'instance', { get: () => phone.queue })
   return { ...others, UploadImageTaskManager }
 })
-// There is no screen.
+// The test runs in Node, without a page.
 vi.mock('@/ui/dialogs/LoadingDialog', () => ({ LoadingDialog: { show() {}, hide() {} } }))
 vi.mock('@/ui/dialogs/ConfirmDialog', () => ({ ConfirmDialog: { show: vi.fn() } }))
 vi.mock('@/media/upload/UploadWarningSheet', () => ({ showUploadWarning() {} }))

@@ -8,7 +8,7 @@ import { UserProfile } from '@/models/UserProfile'
 import { SeriesPublishForm } from './SeriesPublishForm'
 import { submitSeries } from './submitSeries'
 
-// There is no screen.
+// The test runs in Node, without a page.
 vi.mock('@/ui/dialogs/LoadingDialog', () => ({ LoadingDialog: { show() {}, hide() {} } }))
 vi.mock('./tellIncomplete', () => ({ tellIncomplete: vi.fn() }))
 
@@ -52,6 +52,6 @@ it('publishes a series once, with its latest text, if the first answer was lost'
   await submitSeries()
   const published = server.relations.entriesOf(photographer).filter(({ id }) => id === spu_id)
   expect(published).toMatchObject([{ form: { title: '晚霞' }, isOnSale: true }])
-  // The next one begins empty.
+  // The next new series begins empty.
   expect(written().form.value).toMatchObject({ title: '', spu_id: '' })
 })

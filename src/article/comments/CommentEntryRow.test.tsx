@@ -6,7 +6,7 @@ import { UserProfile } from '@/models/UserProfile'
 import { ImageCacheManager } from '@/storage/ImageCacheManager'
 import { CommentEntryRow } from './CommentEntryRow'
 
-it('shows the new face of a user who has changed it on a page above', async () => {
+it('shows the new avatar after the user has changed it on a page above', async () => {
   const fetched = vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValue(NEVER)
   const user = UserProfile.of({ username: '301', photo_url: 'old.jpg' })
   AppGlobals.currentUser = user

@@ -24,7 +24,7 @@ interface CommentItemViewProps {
   hasDivider?: boolean
 }
 
-/** One comment: who has written it and when, its likes, its text. */
+/** One comment, with author, time, likes and text. */
 export function CommentItemView({ entry, comment, onTap, onOpenReplies, hasDivider = false }: CommentItemViewProps) {
   const textId = useId()
   const redraw = useRedraw()

@@ -8,7 +8,7 @@ export interface CommentRequest {
   /** The entry and its kind. */
   nid?: string
   nid_type?: string
-  /** Whom it answers: the author of the entry, or of a comment. */
+  /** The addressee: the author of the entry, or of a comment. */
   to_user?: string
   to_user_nickname?: string
   comment: string

@@ -14,7 +14,7 @@ interface EntryTextsProps {
   children?: ReactNode
 }
 
-/** What is said about the pictures of a work or a story: title, day, text, place, and who was there. */
+/** The texts of a work or a story: title, day, text, place and mentioned friends. */
 export function EntryTexts({ entry, children }: EntryTextsProps) {
   const { title, place } = entry
   const isStory = entry instanceof StoryItem

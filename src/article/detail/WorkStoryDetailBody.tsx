@@ -17,7 +17,7 @@ interface WorkStoryDetailBodyProps {
   onShareRebate: () => void
 }
 
-/** A work or a story in full: pictures, text, place, the friends in it, and where it leads to. */
+/** A work or a story in full: pictures, text, place and mentioned friends, then a card to recommend it or to open its photographer. */
 export function WorkStoryDetailBody({ entry, scroller, onShareRebate }: WorkStoryDetailBodyProps) {
   const { imgs = [] } = entry
   const isStory = entry instanceof StoryItem

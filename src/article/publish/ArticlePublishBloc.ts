@@ -59,7 +59,7 @@ export class ArticleDraft extends recordOf({
 
 const thing = 'article'
 
-/** What has been written by now. */
+/** The present state of the article. */
 export class ArticleState extends BlocStateBase {
   constructor(readonly article: ArticleDraft) {
     super()

@@ -75,7 +75,7 @@ export function EvaluationEditor(props: EvaluationEditorProps) {
   }
 
   const leave = useAskedBack(`${form.title ?? ''}${form.content ?? ''}`.trim() !== '')
-  // Grey as long as something is missing. A tap tells what.
+  // Grey as long as something is missing. A tap then says what.
   const color = missingIn(kind, form) ? colors.faint : colors.main
   // No spinner while known photos are shown: the stars below would move when it disappears.
   const isKnown = view.phase === 'loading' && kind === 'ofCustomer' && album.length > 0

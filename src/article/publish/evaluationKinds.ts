@@ -27,7 +27,7 @@ const placed = ({ extras }: EvaluationForm) => {
   return { site: place_name, site_lal: place_lal ?? '0,0', at_friend, tags }
 }
 
-/** The kinds of texts about an order: by whom, and what for. */
+/** The kinds of texts about an order, with their requests. */
 export const evaluationKinds = {
   ofCustomer: {
     title: '晒图评价&记录自己的故事',

@@ -22,7 +22,7 @@ const noPackages: readonly SeriesPackage[] = [{}]
 /** A shoot lasts for hours or for days: typing one length clears the other. */
 const otherLength: Partial<Record<PackageKey, PackageKey>> = { shoot_day: 'shoot_hour', shoot_hour: 'shoot_day' }
 
-/** What customers can order, each with its price. */
+/** The packages that customers can order, each with its price. */
 export function AddPackagesPage({ series_type }: SeriesStepProps) {
   const work = useSeriesStep(stepOf(RouteTable.addSetsPage), series_type)
   const packages = work.form.packages?.length ? work.form.packages : noPackages

@@ -48,7 +48,7 @@ function answerText(form: SeriesPageRecord, key: string): string {
   return place.length > longestPlace ? `${place.slice(0, longestPlace)}...` : place
 }
 
-/** What a series is called, and what kind of photos it offers. */
+/** The title of a series, and the questions about the kind of photos that it offers. */
 export function PublishSeriesPage({ series_type }: SeriesStepProps) {
   const work = useSeriesStep(stepOf(RouteTable.publishSeriesPage), series_type)
   const { form, change } = work

@@ -26,7 +26,7 @@ interface SeriesStepFrameProps {
   children: ReactNode
 }
 
-/** The frame of each step of the editor: how far the series has come, what is missing, and the way on. */
+/** The frame of each step of the editor: the progress, a warning if something is missing, and the button to the next step. */
 export function SeriesStepFrame({ work, title, warning, bottom, body, children, ...looks }: SeriesStepFrameProps) {
   const { step, isNew } = work
   const { mayGoOn = () => true, mayExit = () => true } = looks

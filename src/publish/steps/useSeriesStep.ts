@@ -81,7 +81,7 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
     images,
     /** Only of a new series. */
     pictures,
-    /** 下一步 has been tapped: from then on what is missing is marked. */
+    /** The user has tapped 下一步 or 保存: from then on, the page marks what is missing. */
     hasTried,
     /** Until the user closes the banner. */
     showsWarning,

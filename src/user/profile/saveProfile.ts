@@ -87,7 +87,7 @@ export function saveProfile(draft: ProfileDraft, known: UserProfile, isPhotograp
       showToast(refusal.reasonOr(failure))
       return learnAll()
     }
-    // The editor may be open again, with other changes.
+    // Keep the draft if the editor is open again, with other changes.
     const isSent = JSON.stringify(DraftStore.read(profileDraft)) === JSON.stringify(draft)
     if (isSent) DraftStore.write(profileDraft, undefined)
     // Leave the user time to read the message that the profile is being sent.
