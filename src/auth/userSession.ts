@@ -145,8 +145,8 @@ async function restoreAccount(): Promise<UserProfile | undefined> {
     tap(keepAccount),
   )
   const answers = merge(...[stored, told].map((source) => source.pipe(catchError(() => EMPTY))))
-  const isHis = (account?: UserProfile) => account?.username === username && isSignedIn()
-  const account = firstValueFrom(answers.pipe(filter(isHis)), { defaultValue: undefined })
+  const isSameAccount = (account?: UserProfile) => account?.username === username && isSignedIn()
+  const account = firstValueFrom(answers.pipe(filter(isSameAccount)), { defaultValue: undefined })
   return within(patience, account).catch(() => (isSignedIn() ? beginWithName(username, account) : undefined))
 }
 

@@ -88,14 +88,14 @@ class DraftPictures {
     const present = this.written.images.value[key_name].map(({ pickedAsset }) => pickedAsset?.id)
     const added = picked.filter(({ pickedAsset }) => pickedAsset && !present.includes(pickedAsset.id))
     if (added.length === 0) return
-    const isHis = rememberAccount()
+    const isSameAccount = rememberAccount()
     for (const image of added) this.leaving.add(image)
     this.lists[key_name].push(...added)
     this.show()
     // The user may have picked a photo again that is still being deleted: upload it after the deletion.
     await this.deletions
     const isKnown = await this.load()
-    if (!isHis()) return
+    if (!isSameAccount()) return
     if (isKnown) {
       const finishParams = { key_name, spu_id: this.spuId ?? '' }
       await UploadQueue.addTask({ taskType: 'publishSeries', sourceItems: added, finishParams })

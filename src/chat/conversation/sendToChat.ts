@@ -43,10 +43,12 @@ const oneByOne = inTurn(1)
 export async function sendPhotosToChat(to: ChatMembers, photos: readonly AlbumAsset[]) {
   const stamped = photos.map((photo) => ({ photo, stamp: stampMessage() }))
   // Another user may sign in meanwhile, and may be in the same group.
-  const isHis = rememberAccount()
+  const isSameAccount = rememberAccount()
   // `begin` keeps a hidden page connected for a while: users choose photos and put the phone away.
   await ChatOutbox.begin(() =>
-    Promise.all(stamped.map(({ photo, stamp }) => oneByOne(async () => isHis() && sendPhoto(to, photo, stamp)))),
+    Promise.all(
+      stamped.map(({ photo, stamp }) => oneByOne(async () => isSameAccount() && sendPhoto(to, photo, stamp))),
+    ),
   )
 }
 

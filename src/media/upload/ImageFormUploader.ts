@@ -47,7 +47,7 @@ async function addDescribed(form: FormData, picture: AlbumAsset, keepOriginal: b
 
 /** Posts forms that `fill` completes, but only as long as the same user is signed in. An unreadable picture does not throw. */
 function postTo(address: string, fields: Fields) {
-  const isHis = rememberAccount()
+  const isSameAccount = rememberAccount()
   return async (fill: (form: FormData) => Promise<void>): Promise<ApiResponse> => {
     const form = new FormData()
     for (const [key, value] of Object.entries(fields)) form.append(key, value)
@@ -56,9 +56,9 @@ function postTo(address: string, fields: Fields) {
     } catch {
       return unreadable
     }
-    const answer = isHis() && (await ApiClient.post(address, form))
+    const answer = isSameAccount() && (await ApiClient.post(address, form))
     // Drops the answer after a change of user: else the form would go on, and send its next request with the new login.
-    return answer && isHis() ? answer : ApiResponse.unanswered()
+    return answer && isSameAccount() ? answer : ApiResponse.unanswered()
   }
 }
 

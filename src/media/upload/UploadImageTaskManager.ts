@@ -95,11 +95,11 @@ export class UploadImageTaskManager {
     request: UploadRequest<Type>,
   ): Promise<'startUpload' | 'addQueue' | undefined> {
     const { taskType } = request
-    const isHis = rememberAccount(this.list.account)
+    const isSameAccount = rememberAccount(this.list.account)
     try {
       await this.list.refresh()
       // Opening the database takes time: another user may have signed in meanwhile.
-      if (!isHis()) return undefined
+      if (!isSameAccount()) return undefined
       const isUnderWay = this.tasks.some((task) => task.taskType === taskType && !task.isRefused)
       if (this.options.oneOfEachKind && (this.adding.has(taskType) || isUnderWay)) {
         showToast('已经有相同任务在任务列表，请稍后执行')

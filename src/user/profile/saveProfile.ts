@@ -66,14 +66,14 @@ const run = inTurn(1)
  * it opens the next time. `known`: the profile that the editor has loaded. `isPhotographer`: it has shown the fields of photographers.
  */
 export function saveProfile(draft: ProfileDraft, known: UserProfile, isPhotographer: boolean): Promise<void> {
-  const isHis = rememberAccount(() => AppGlobals.currentUser?.username)
+  const isSameAccount = rememberAccount(() => AppGlobals.currentUser?.username)
   const parts = partsOf(draft, known, isPhotographer)
   return run(async () => {
     const learned: Partial<UserProfile> = {}
     let refusal: ApiResponse | undefined
     for (const { send, learn } of parts) {
       // Another user has signed in meanwhile.
-      if (!isHis()) return
+      if (!isSameAccount()) return
       const response = (await send()) ?? ApiResponse.unanswered()
       if (!response.ok) {
         refusal = response
@@ -81,7 +81,7 @@ export function saveProfile(draft: ProfileDraft, known: UserProfile, isPhotograp
       }
       Object.assign(learned, learn(response.data))
     }
-    if (!isHis()) return
+    if (!isSameAccount()) return
     const learnAll = () => learnProfile({ username: AppGlobals.currentUser?.username, ...learned })
     if (refusal) {
       showToast(refusal.reasonOr(failure))
@@ -92,7 +92,7 @@ export function saveProfile(draft: ProfileDraft, known: UserProfile, isPhotograp
     if (isSent) DraftStore.write(profileDraft, undefined)
     // Leave the user time to read the message that the profile is being sent.
     setTimeout(async () => {
-      if (!isHis()) return
+      if (!isSameAccount()) return
       await learnAll()
       showToast('个人资料提交成功')
     }, successDelay)

@@ -56,10 +56,10 @@ function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDra
       appeal_text: text,
       appeal_mobile: mobile,
     }
-    const isHis = rememberAccount()
+    const isSameAccount = rememberAccount()
     const answer = await ApiClient.post('/main/feedback/', feedback)
     if (!answer.ok) return answer
-    if (!isHis()) return ApiResponse.unanswered()
+    if (!isSameAccount()) return ApiResponse.unanswered()
     const [pictures = answer] = await ImageFormUploader.uploadAll(assetsOf(images), '/main/feedback_img/', 'image', {
       feedback_id: String(answer.data),
     })

@@ -49,9 +49,9 @@ const fetchSwitches = () =>
 /** `changed` names the switches that the user has changed: another phone may have changed the others since. */
 async function save(values: Switches, changed: Switch[]): Promise<boolean> {
   SystemSettingsStore.save(values)
-  const isHis = rememberAccount()
+  const isSameAccount = rememberAccount()
   return run(async () => {
-    if (!isHis()) return false
+    if (!isSameAccount()) return false
     const response = await ApiClient.post('/usr/set_privacy/', { ...values, changed })
     if (!response.ok) showToast(response.reasonOr('操作失败'))
     return response.ok
