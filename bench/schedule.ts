@@ -86,7 +86,7 @@ export function benchSchedule(): Promise<Figure[]> {
     })
     await page.getByRole('button', { name: '首页' }).click()
     const [answer] = await Promise.all([
-      // Another list beside it asks for the orders that wait for photos.
+      // Only the schedule sends `since`. The list beside it, of orders that wait for photos, sends a request, too.
       page.waitForResponse(/since=/),
       page.getByRole('button', { name: '摄影计划' }).click(),
     ])

@@ -158,7 +158,7 @@ export class Relations {
     return entry.isDeleted || isOfBanned || isForbidden
   }
 
-  /** Guest pieces that were published before the customer forbade it. */
+  /** Works with photos of orders whose customers do not allow that any more. */
   forbiddenPieces = () => this.closedAlbums('closed').flatMap(({ orderId }) => this.guestPiecesOf(orderId))
 
   /** The customer does not let the photographer show the photos of their shoot. */

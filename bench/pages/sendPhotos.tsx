@@ -74,7 +74,7 @@ async function sendTask<Type extends QVUploadImageTaskType>(request: UploadReque
   return performance.now() - start
 }
 
-/** The same without the queue, in a bare loop. */
+/** Sends the same photos in a bare loop, without the queue. */
 export async function sendInLoop(part: Part): Promise<number> {
   const start = performance.now()
   for (const { plan } of planSteps(requestOf(part)).filter((step) => step.isFile)) {

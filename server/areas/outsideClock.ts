@@ -9,7 +9,7 @@ import { stepText } from '../orders/orderStatuses.ts'
 import { type ClockRow, clockPage } from '../pages/clockPage.ts'
 import type { Order } from '../tables/orders.ts'
 
-/** Whom an order waits for where no deadline moves it. Orders with neither are finished. */
+/** What an order waits for if it has no deadline. An order with neither a deadline nor a row here is finished, and not listed. */
 const waiting: SomeStatuses<string> = {
   turnedDown: '等待退款到账',
   toDeliver: '等待摄影师发片',

@@ -59,7 +59,7 @@ describe('a code', () => {
     return { server, visitor, answer }
   }
 
-  it('lets in once, and opens an account for a new number', async () => {
+  it('is good for one login, which opens an account for a new number', async () => {
     const { visitor, answer } = await start()
     expect(await visitor.post('/usr/login/', logIn)).toMatchObject({
       ret: '90',

@@ -26,7 +26,7 @@ const calls = [
   ['DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: '100000302' }],
 ] as const
 
-it('refuses the requests of the staff to all others, at once also to former staff', async () => {
+it('lets staff alone use the requests for staff, and refuses them to former staff at once', async () => {
   const { server, visitor } = await startTestServer()
   const { accounts } = server.store.tables
   const refuseAll = async () => {

@@ -45,7 +45,7 @@ it('binds a new WeChat to the account of a number, or to a new one', async () =>
   expect((await visitor.post('/usr/wechat_login/', { openid })).data.username).toBe(data.username)
 })
 
-it('exchanges a code once, and a refresh token for a living one', async () => {
+it('accepts a code once, and renews an expired access token by the refresh token', async () => {
   const { server, visitor } = await startTestServer()
   const { code } = await visitor.post('/outside/wechat/authorize/', { account: '1' })
   const exchange = () => visitor.get('/sns/oauth2/access_token', { ...app, code: String(code) })

@@ -39,7 +39,7 @@ export function wishesArea(server: LocalServer) {
     wishes.remove(`${call.me.username} ${call.text('spu_id')}`)
   })
 
-  /** Also of series that are off sale by now, or deleted. */
+  /** Also lists wishes for series that are off sale by now, or deleted. */
   server.on('GET', '/usr/my_wish/', 'guest', (call) => {
     const owner = call.optionalText('username') ?? call.account?.username ?? ''
     const sorted = relations.wishesOf(owner).toSorted((one, other) => other.at - one.at)

@@ -115,7 +115,7 @@ export class Chat {
     })
   }
 
-  /** For news without content: users who have not received the last one get no second. */
+  /** For frames without content, which only tell that there is news: a user who has not received the last one gets no second. */
   sendOnce(people: readonly string[], draft: FrameDraft) {
     const messageId = draft.ctrl
     this.sendToAll(

@@ -16,7 +16,7 @@ export class ChatCommand {
     readonly me: Account,
     /** The one that its phone signed in with; empty without a phone. */
     readonly session: string,
-    /** Where its bytes are, when the server writes in a user's name. */
+    /** The address of the picture to send, if the server runs the command in a user's name. */
     readonly media?: string,
   ) {
     this.cmd = this.text('cmd')

@@ -79,7 +79,7 @@ export class Mailboxes {
     return String(id)
   }
 
-  /** One message for all of them. */
+  /** Stores a message once, and a letter for each of its owners. */
   put(owners: readonly string[], draft: FrameDraft, filing: Filing = {}): StoredFrame[] {
     if (owners.length === 0) return []
     const { author, media, receivedBy, messageId = String(this.nextStamp()) } = filing

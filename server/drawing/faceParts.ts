@@ -3,7 +3,7 @@
  */
 
 interface Hair {
-  /** Behind the head, and before the forehead. */
+  /** The hair behind the head; `front` is drawn over the forehead. */
   back: string
   front: string
 }

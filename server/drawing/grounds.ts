@@ -3,7 +3,7 @@ export type Light = readonly [red: number, green: number, blue: number]
 
 /** Where a photo is taken. */
 export interface Ground {
-  /** Height of the eye's level, from the top of the picture. */
+  /** Distance of the horizon from the top of the picture. */
   horizon: number
   /** Light from the front, and from behind. */
   soft: Light

@@ -1,6 +1,6 @@
 import type { Point } from './distance.ts'
 
-/** As all web maps have it: the world is a square, cut into tiles of so many pixels. */
+/** In pixels. As in all web maps (Web Mercator), the world is a square that is cut into tiles. */
 export const tileSize = 256
 
 /** In pixels of the whole world, from its upper left corner. */

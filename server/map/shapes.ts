@@ -11,7 +11,7 @@ export type Shape = Feature<
     at?: [number, number]
     /** A short one. Districts have those of the division table. */
     name?: string
-    /** One of six; no two neighbours have the same. */
+    /** Which of six colours fills it. Neighbours have different ones. */
     tint: number
   }
 >

@@ -37,7 +37,7 @@ export class Ledger {
     return this.table.get(reason)?.amount ?? 0
   }
 
-  /** When something was booked. */
+  /** When the transfer with this reason was booked. */
   timeOf(reason: string): number | undefined {
     return this.table.get(reason)?.at
   }

@@ -23,7 +23,7 @@ export interface Calendar {
 
 const hoursOf = ({ work_hours }: SeriesForm) => work_hours.split(',') as [opens: string, closes: string]
 
-/** A package of hours begins when the customer says, one of days with the first working day. */
+/** A shoot of some hours begins at the chosen time. One of days lasts from opening time on the first one to closing time on the last. */
 export function shootOf(form: SeriesForm, item: Package, wanted: number): Shoot {
   if (!item.shoot_day) return { beginsAt: wanted, endsAt: wanted + Number(item.shoot_hour) * hour }
   const [opens, closes] = hoursOf(form)

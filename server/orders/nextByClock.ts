@@ -37,7 +37,7 @@ export function nextByClock(order: Order): Due | undefined {
   return rowOf(OrderStatus, ways, status)
 }
 
-/** The same, as phones read it. */
+/** The next status and its time, in the fields that phones read. */
 export const nextKeys = (next: Due | undefined) => ({
   next_status: next?.to ?? '',
   next_tm: next ? timeText(next.at) : '',

@@ -98,7 +98,7 @@ it('knows no other moves', async () => {
   }
 })
 
-it('updates the other phone of the side that takes a step without a card, and tells it why its own step comes too late', async () => {
+it('tells a user’s other phone about a step that sends no card, and names the new status if that phone acts on the old one', async () => {
   const { server, address, signIn } = await startTestServer()
   const photographer = await signIn('12000000201')
   const order = server.relations.ordersAsPhotographer('100000201').find(({ status }) => status === '3') as Order

@@ -15,7 +15,7 @@ interface Step {
   text: string
   /** The photos that the photographer may send now, or take back. */
   sends: 'nothing' | 'unedited' | 'refined'
-  /** Those that the customer sees: nothing of a delivery before it is complete. */
+  /** The photos that the customer may see. A delivery stays hidden until it is complete. */
   sees: 'nothing' | 'unedited' | 'all'
 }
 

@@ -23,7 +23,8 @@ interface ProviderPage {
  * browser's history. It sends requests by `fetch`, and tells the app by messages when it is ready, when it must not be closed, and how it
  * ended.
  *
- * A button with `data-sent` sends that as `result`. With `data-reply` the app gets this, whatever the provider has answered.
+ * A button with `data-sent` sends this value to the provider, as `result`. If it has `data-reply`, too, the app gets that value in place of
+ * the answer of the provider. With `data-reply` alone, nothing is sent to the provider.
  */
 export function providerPage({ provider, title, question, endings, replies, body }: ProviderPage): Markup {
   return phonePage(

@@ -19,7 +19,10 @@ function textOf({ store }: Ground, work: Work): string {
   return [work.title, work.text, ...work.tags, work.placeName, nickname, ...options.map(optionName)].join('\n')
 }
 
-/** The works that a request asks for. Sorted by fit, then newest or hottest first: 苏州河 is not all of 苏州. */
+/**
+ * The works that a request asks for. The best matches come first, then the newest or hottest: a search for 苏州河 also finds works from
+ * 苏州, but has to begin with those at the river.
+ */
 export function searchWorks(server: Ground, call: Call): Work[] {
   const { store, relations } = server
   const { words, regions } = readKeywords(call)

@@ -12,7 +12,7 @@ export interface Garden {
   ids: Ids
   chance: Chance
   diary: Diary
-  /** Their past is played after all else was written. */
+  /** Orders to create by `playPast`, once all other demo data are written. */
   orders: OrderPlan[]
 }
 

@@ -18,7 +18,7 @@ import { introductions, type SeriesRow, seriesRows, stylistic } from './series.t
 import { lakeStories, otherStories } from './stories.ts'
 import { type WorkRow, workRows } from './works.ts'
 
-/** `wishes.plate` is for the first picture only. */
+/** Only the first picture has to show the scene `wishes.plate`. */
 type TakePictures = (
   photographer: string,
   theme: PhotoTheme,

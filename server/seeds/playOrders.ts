@@ -16,7 +16,7 @@ import type { Series } from '../tables/series.ts'
 
 /** An order of the demo data: how far it has come, and when it came there. */
 export interface OrderPlan {
-  /** Its id follows from this and the time of booking. */
+  /** The order's id is made of this number and the time of booking. */
   number: number
   customer: string
   seriesId: string

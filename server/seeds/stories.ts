@@ -8,7 +8,7 @@ const rows = (text: string) =>
       return { title, text: story, series: Number(series) }
     })
 
-/** About the series by the West Lake, the seventh. */
+/** About the series by the West Lake, which is the seventh of `seriesRows`. */
 export const lakeStories = rows(`
 把二十六岁留在西湖边|见鹿很会带情绪，三小时像散步。
 原来我也可以不笑|她说不用笑，我反而笑了。照片里的我很像我。
@@ -56,7 +56,7 @@ export const lakeStories = rows(`
 回来以后开始喜欢拍照|还买了一台二手胶片机。
 湖边的风和你|小册子的名字就用这个了。`)
 
-/** About the others. */
+/** About the other series. */
 export const otherStories = rows(`
 早上五点半的誓言|摄影师比我们还早到，带了热豆浆。|12
 落日真的只有二十分钟|但是照片里它一直在。|3

@@ -28,7 +28,10 @@ import { messageIdBefore, stampMessage } from './messageId'
  * sends again what was not acknowledged: that finds its row by its msgid.
  */
 
-/** A message as it will be stored. `data` of a picture or a recording repeats `other1`: its bytes are in `media`. */
+/**
+ * A message as it will be stored. The bytes of a picture or a recording are in `media`: its `data` is only a copy of `other1`, which holds
+ * the size of a picture or the seconds of a recording.
+ */
 export interface OutgoingMessage {
   message: ChatMessage
   media?: ChatMedia

@@ -6,7 +6,7 @@ import { chatIdOf, isInGroup } from './chatId'
 import { ChatContactDao } from './database/ChatContactDao'
 import { fetchUsersInfo, UserFetchType } from './fetchUsersInfo'
 
-/** Chats that were asked for. Once is enough: whom the server does not know now, it will not know later. */
+/** Chats whose name was requested. It is not requested again: an id that the server does not know stays unknown. */
 const asked = new Set<string>()
 
 /** Fetches name and avatar for chats of which the phone knows only the id: a message can come from a new user or group. */

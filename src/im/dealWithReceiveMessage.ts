@@ -85,7 +85,7 @@ export async function dealWithReceiveMessage(frames: readonly ChatFrame[], offli
   const standing = await readStanding(database, frames)
   const all = frames.map((frame) => new News(frame, standing, offline))
   const taken = await attempt(all, async (news) => {
-    // If that fails, the frame is handled without it.
+    // If this fails, the frame is handled all the same.
     await attempt([news], prepare)
     take(news)
   })

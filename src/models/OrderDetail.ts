@@ -59,7 +59,7 @@ export class OrderDetail extends recordOf({
   refund_reason: text,
   refund_other_reason: text,
 
-  // What came of it.
+  // The photos, and what both sides wrote about the shoot.
   /** "1" when the photos are handed over outside the app. */
   upload_img_type: text,
   refine_imgs: listOf(record(UploadedImage)),

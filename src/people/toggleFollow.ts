@@ -9,7 +9,7 @@ export interface Followed {
   username?: string
   nickname?: string
   photo?: string
-  /** The same in a `UserProfile`. */
+  /** The name of `photo` in a `UserProfile`. */
   photo_url?: string
   /** "1": the signed-in user follows this user. */
   do_focus?: string

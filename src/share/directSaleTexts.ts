@@ -2,7 +2,7 @@ import { commissionPercent } from '@/agreed/prices'
 
 interface Section {
   title: string
-  /** One without a name is a single line. */
+  /** An item without a name is a single line. */
   items: [name: string, text: string][]
 }
 

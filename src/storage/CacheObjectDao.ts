@@ -53,7 +53,7 @@ export const CacheObjectDao = {
     await database.execute('delete from cacheObject')
   },
 
-  /** Those of these files that have no record. */
+  /** Which of these files have no record. */
   async findStrays(names: readonly string[]): Promise<string[]> {
     const database = await openDatabase(createTable)
     const strays = 'select value from json_each(?) where value not in (select relativePath from cacheObject)'

@@ -58,7 +58,7 @@ interface PagedPopupMenuProps {
   onSelect: (item: string) => void
 }
 
-/** A black bar that points at something: from above, or from below where there is no room. */
+/** The menu of a block: a black bar above it with an arrow, or below it if there is no room above. */
 function PagedPopupMenu({ target, items, onSelect }: PagedPopupMenuProps) {
   const { width, screenHeight } = ScreenMetrics
   const [inset, height] = [width(5), width(60)]

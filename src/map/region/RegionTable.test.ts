@@ -36,7 +36,7 @@ it.each([
   expect(head(whole, code)).toEqual([first, second].filter(Boolean))
 })
 
-it('returns the levels that were chosen, in the form of series', () => {
+it('writes a chosen region as series store it, without the levels that were not chosen', () => {
   const provinceOf = (code: string) => buildRegions(whole).find((province) => province.code === code) as RegionNode
   const [beijing, taiwan] = [provinceOf('110000'), provinceOf('710000')]
   const city = beijing.children[1]

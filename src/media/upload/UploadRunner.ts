@@ -19,8 +19,8 @@ export interface UploadPatience {
   /** Before each retry of a step. After the last one the task counts as failed, and the next task goes on. */
   readonly tries: readonly number[]
   /**
-   * Before failed tasks are retried automatically: the user may not be looking, and a phone does not report every network
-   * failure. The last delay repeats.
+   * Before each automatic retry of failed tasks. They need one, because the user may not be looking, and a phone does not report
+   * every network failure. The last delay repeats.
    */
   readonly rests: readonly number[]
 }

@@ -81,7 +81,7 @@ it('passes changed packages to the menu only by 保存, and each keeps its numbe
   expect(form().packages).toEqual([item(1), changed])
 })
 
-it('clears the styles when the category changes, and accepts one answer more than the settings say', async () => {
+it('clears the styles when the category changes, and accepts one more answer than the settings allow', async () => {
   const form = open(RouteTable.publishSeriesPage, { category: '1', style: ['11'], members: [] })
   await button('化妆师').click()
   await button('助理').click()

@@ -19,7 +19,7 @@ type OnClosed = (succeeded: boolean | undefined) => void
 
 interface StatusBox {
   overlay: Overlay
-  /** Its work has ended: it shows the last text, or closes. */
+  /** The task has ended: the box shows its last text, or is closing. */
   isDone: boolean
   succeeded?: boolean
 }

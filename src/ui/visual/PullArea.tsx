@@ -63,7 +63,7 @@ export function PullArea({ scroller, isEnabled = () => true, onRefresh, onLoadMo
   /** Positive: pulled down. */
   const [offset, setOffset] = useState(0)
   const [isHeld, setHeld] = useState(false)
-  /** Of the scroller in its frame. Unset until the first pull. */
+  /** Where the scroller begins in its frame, in pixels. Unset until the first pull. */
   const [top, setTop] = useState<number>()
 
   const refresh = async (load: () => Promise<boolean>) => {

@@ -12,7 +12,7 @@ const faceSide = 700
 
 interface FaceProps {
   address: string | undefined
-  /** The new one, until the server has it. */
+  /** A new avatar that the server does not have yet. */
   photo: AlbumAsset | undefined
 }
 
