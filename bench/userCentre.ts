@@ -17,7 +17,7 @@ const mostFans = 1000
 
 /** Scrolls a list of users to its end. They are shown by user name, because nicknames are not unique. */
 async function meetAll(page: Page) {
-  // Pages overlap, so no place in the list tells who is beyond the last one.
+  // Counts users, not rows: pages of the list overlap, so the same user may come twice.
   const fans = new Set<string>()
   await page.route('**/usr/my_fans/**', async (route) => {
     const { ret, data } = await (await route.fetch()).json()

@@ -8,7 +8,7 @@ it.each([
   ['五月的风啊', undefined],
   ['👨‍👩‍👧‍👦👨‍👩‍👧‍👦👨‍👩‍👧‍👦👨‍👩‍👧‍👦', '👨‍👩‍👧‍👦👨‍👩‍👧‍👦👨‍👩‍👧‍👦👨‍👩‍👧‍👦'],
   [`a${'\u0301'.repeat(100)}`, undefined],
-])('of %s, a text of four characters is %s', (given, taken) => {
+])('reads %s, with a limit of four characters, as %s', (given, taken) => {
   const read = () => callWith(given).text('key', 4)
   if (taken) expect(read()).toBe(taken)
   else expect(read).toThrow(Refusal)

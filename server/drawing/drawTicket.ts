@@ -5,7 +5,7 @@ import { ticketWords } from './ticketWords.ts'
 interface Ticket {
   word: keyof typeof ticketWords
   plate: string
-  /** From the left edge into the photo. */
+  /** The gradient from the left edge, which fades into the photo. */
   colors: [string, string]
 }
 

@@ -22,6 +22,6 @@ export function roughPlace(place: string): string {
   return (district?.properties.at ?? [longitude, latitude].map((degrees) => degrees.toFixed(1))).join(',')
 }
 
-/** Whether a place comes from `roughPlace`, without the work of that: it is a known place, or has few digits. Phones send more digits. */
+/** A cheap check whether a place comes from `roughPlace`: it is a known place, or has few digits. Phones send more digits. */
 export const isRough = (place: string) =>
   /^-?\d{1,3}(\.\d{1,4})?,-?\d{1,2}(\.\d{1,4})?$/.test(place) || isKnownPlace(pointOf(place))

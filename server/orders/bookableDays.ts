@@ -39,7 +39,7 @@ export function fullDays(server: Ground, series: Series, viewer?: string) {
   const longest = Math.ceil(Math.max(0, ...form.packages.map(shootDays)))
   const touched = new Set([midnightBefore(now)])
   for (const { beginsAt, endsAt } of taken) {
-    // A package that begins the day before runs into it.
+    // Earlier days are affected, too: a package of several days that begins there would run into this shoot.
     for (let time = midnightBefore(beginsAt) - longest * day; time < endsAt; time += day) touched.add(time)
   }
   const open = [...touched].sort((one, other) => one - other).filter((time) => isOpen(form, time, now))

@@ -47,7 +47,7 @@ async function start() {
     const order = store.tables.orders.put({ ...model, id, status, refund, lastSteps: {} })
     if (status === '1') return order
     store.tables.trades.put({ id: `${id}-1`, orderId: id, mode: 'p001', amount: order.total, state: 'paid' })
-    // Turned down, its money is on the way back.
+    // The money of an order that was turned down is on its way back to the customer.
     if (status !== '4') ledger.move(`payment ${id}-1`, 'outside', `order ${id}`, order.total)
     return order
   }
@@ -81,7 +81,7 @@ it('moves an order as the table says: once, with its money, and a card to those 
   }
 })
 
-it('knows no other moves', async () => {
+it('allows no status changes but these', async () => {
   const { server, orderIn } = await start()
   const known = new Set(rows.map(([from, to, by]) => `${from} ${to} ${movers[by]}`))
   const statuses = Object.values(OrderStatus)

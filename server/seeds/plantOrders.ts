@@ -32,7 +32,7 @@ interface Row extends Photos {
   age?: number
   /** Hours since its last step. */
   since?: number
-  /** The customer does not want the photographer to show them. */
+  /** The customer forbids the photographer to show the photos. */
   isPrivate?: boolean
   /** The photos are handed over outside the app. */
   isDeliveredElsewhere?: boolean

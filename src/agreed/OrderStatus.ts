@@ -89,7 +89,7 @@ export const statusesIn = (...wanted: readonly Stage[]): readonly string[] =>
 /** The shoot is paid for, and still to come. */
 export const booked = statusesIn('confirmation', 'shoot')
 export const delivering = statusesIn(...deliveryStages)
-/** The same, for statuses that only other versions of the server use. */
+/** Statuses of the delivery, too, but only other versions of the server use them. */
 const deliveringInOtherVersions: readonly string[] = [OtherStatus.toRecommend, OtherStatus.toPayForMore]
 /** The customer has to confirm that the photos have arrived. */
 export const receiving = statusesIn('receipt')

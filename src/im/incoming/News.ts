@@ -38,7 +38,7 @@ export class News {
   readonly changes: ChatChange[] = []
   /** Messages of chats whose name is not known yet: see `askForNames`. */
   readonly nameless: ChatMessage[] = []
-  /** Sounds, dots, alerts and events, which follow when everything is stored. Of several with the same key only one does. */
+  /** Sounds, dots, alerts and events, which follow when everything is stored. For each key, only the last one runs. */
   readonly announcements = new Map<string, () => void>()
   /** A message of a blocked user: it is neither stored nor acknowledged. */
   isUnheard = false

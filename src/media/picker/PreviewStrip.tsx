@@ -7,7 +7,7 @@ import styles from './PreviewStrip.module.css'
 
 interface PreviewStripProps {
   assets: readonly AlbumAsset[]
-  /** The one on the page above. */
+  /** The picture that is shown large, above the strip. */
   shown: AlbumAsset
   isChosen: (asset: AlbumAsset) => boolean
   onTap: (asset: AlbumAsset) => void

@@ -14,7 +14,7 @@ export async function keyboardGone(element: Element | null): Promise<void> {
     const end = () => {
       visualViewport?.removeEventListener('resize', follow)
       clearTimeout(timer)
-      // Only after the next frame has a list that was scrolled to its end moved to its new position.
+      // A list that was scrolled to its end takes one more frame to move to its new position.
       requestAnimationFrame(() => setTimeout(resolve))
     }
     const timer = setTimeout(end, longest)
