@@ -64,7 +64,7 @@ it('takes comments from followers alone if the author wants it so', async () => 
   }
   expect(await say()).toEqual([Answer.followersOnly, false])
 
-  // Nor can others reply to this author below other entries.
+  // Below other entries, too, only followers can reply to this user.
   const she = await signIn('100000204')
   const floor_id = (await she.post(area, { nid, comment: '好美' })).data
   const answer = async () => (await reader.post(detail, { nid, floor_id, comment: '你也是' })).ret

@@ -3,7 +3,7 @@ import type { FigureName } from './figures.ts'
 import type { GroundName } from './grounds.ts'
 import { type PhotoTheme, themeOf, turnOf } from './photoNames.ts'
 
-/** Old photographs in the public domain, and tables with things on them. They get no figures. */
+/** The pictures behind demo photos. Figures are drawn on grounds alone: the others are old photographs, and tables with things on them. */
 export type PlateName =
   | GroundName
   | 'skyline'

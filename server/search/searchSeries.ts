@@ -84,8 +84,8 @@ export function searchSeries(server: Ground, call: Call): Series[] {
   const order = call.params.order_by
   if (order === 'upload_tm') return found.map(({ thing }) => thing)
   const figure = order === 'sales' ? 'sales' : 'grade'
-  // Unless it goes strictly by grade, what fits best comes first: a named city weighs as much as all words, and of two that
-  // fit alike the one whose title tells so is meant.
+  // Without `strictly`, the best match comes before the highest grade. A series in a city that the text names gets as many points as one
+  // that has all words. Of two equal matches, the one with more of the words in its title comes first.
   const isByFit = figure === 'grade' && call.params.strictly !== '1'
   const cities = citiesIn(texts.join(' '))
   const isThere = ({ form }: Series) => cities.some((code) => isSameRegion(codeOf(form.limit), code))

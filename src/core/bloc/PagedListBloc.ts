@@ -20,7 +20,7 @@ export interface PageSource<Entry> {
 }
 
 export interface PagedListOptions<Entry> {
-  /** Two records with the same id are the same entry. Pages may bring an entry again: its id tells. */
+  /** Two records with the same id are the same entry, which is listed once: a later page may contain it again. */
   idOf: (entry: Entry) => unknown
   /** Entries for which it returns false are left out. */
   keep?: (entry: Entry, params: unknown) => boolean

@@ -57,7 +57,7 @@ it('does not read the text of a comment as other fields', async () => {
   expect(await InteractionNoticeDao.listCommentsAndMentions()).toMatchObject([{ from_nickname: '唐果' }])
 })
 
-it('notes at a follower that the user follows back, and invents no followers', async () => {
+it('marks a follower whom the user follows back, and adds no other followers', async () => {
   const tell = vi.fn()
   const screen = ChatSocketManager.changes.subscribe(tell)
   await store(['focus', '201-focus', 1, { from_username: '201', do_focus: '0' }])
