@@ -1,11 +1,14 @@
 import { type RefObject, useState } from 'react'
 import { DetailPicture } from '@/article/detail/DetailPicture'
 import { EntryTexts } from '@/article/detail/EntryTexts'
+import { PlaceLine } from '@/article/detail/PlaceLine'
 import { openGallery } from '@/media/browser/openGallery'
 import type { StoryItem } from '@/models/entries/StoryItem'
 import type { WorksItem } from '@/models/entries/WorksItem'
 import type { ImageItem } from '@/models/ImageItem'
+import { MentionLinks } from '@/people/MentionLinks'
 import { EntryTags } from '@/works/FeedItemCard'
+import styles from './AdminWorkBody.module.css'
 import { PictureToDelete } from './PictureToDelete'
 
 interface AdminWorkBodyProps {
@@ -37,7 +40,17 @@ export function AdminWorkBody({ entry, scroller, onDelete, onEmpty }: AdminWorkB
           />
         </PictureToDelete>
       ))}
-      <EntryTexts entry={entry}>{entry.mentionIds.length > 0 && <EntryTags tags={entry.circles} />}</EntryTexts>
+      <EntryTexts entry={entry}>
+        <div className={styles.place}>
+          <PlaceLine place={entry.place} />
+        </div>
+        {entry.mentionIds.length > 0 && (
+          <div className={styles.card}>
+            <MentionLinks entry={entry} />
+            <EntryTags tags={entry.circles} />
+          </div>
+        )}
+      </EntryTexts>
     </article>
   )
 }

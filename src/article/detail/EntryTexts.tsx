@@ -2,21 +2,19 @@ import type { ReactNode } from 'react'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { StoryItem } from '@/models/entries/StoryItem'
 import type { WorksItem } from '@/models/entries/WorksItem'
-import { MentionLinks } from '@/people/MentionLinks'
 import { colors } from '@/ui/colors'
 import { Text } from '@/ui/Text'
 import styles from './EntryTexts.module.css'
-import { PlaceLine } from './PlaceLine'
 
 interface EntryTextsProps {
   entry: WorksItem | StoryItem
-  /** Below them. */
-  children?: ReactNode
+  /** Below them: the place and the mentioned friends. */
+  children: ReactNode
 }
 
-/** The texts of a work or a story: title, day, text, place and mentioned friends. */
+/** The texts of a work or a story: title, day and text. */
 export function EntryTexts({ entry, children }: EntryTextsProps) {
-  const { title, place } = entry
+  const { title } = entry
   const isStory = entry instanceof StoryItem
   const text = isStory ? entry.content : entry.text
   const date = formatChineseDate(isStory ? entry.create_datetime : entry.make_tm, DateFormat.ZH_YEAR_MONTH_DAY)
@@ -33,8 +31,6 @@ export function EntryTexts({ entry, children }: EntryTextsProps) {
           {text}
         </Text>
       )}
-      <PlaceLine place={place} />
-      <MentionLinks entry={entry} />
       {children}
     </div>
   )

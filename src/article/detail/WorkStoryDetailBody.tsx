@@ -4,10 +4,12 @@ import { openGallery } from '@/media/browser/openGallery'
 import { StoryItem } from '@/models/entries/StoryItem'
 import type { WorksItem } from '@/models/entries/WorksItem'
 import { categoryName } from '@/models/series/categoryName'
+import { MentionLinks } from '@/people/MentionLinks'
 import { ShareRebateCard } from '@/share/ShareRebateBanner'
 import { isOwnEntry } from '@/works/entryMenu'
 import { DetailPicture } from './DetailPicture'
 import { EntryTexts } from './EntryTexts'
+import { PlaceLine } from './PlaceLine'
 import styles from './WorkStoryDetailBody.module.css'
 
 interface WorkStoryDetailBodyProps {
@@ -34,7 +36,10 @@ export function WorkStoryDetailBody({ entry, scroller, onShareRebate }: WorkStor
           />
         ))}
       </div>
-      <EntryTexts entry={entry} />
+      <EntryTexts entry={entry}>
+        <PlaceLine place={entry.place} />
+        <MentionLinks entry={entry} />
+      </EntryTexts>
       {isStory ? (
         <div className={styles.photographer}>
           <CameristCategoryRankCard story={entry} category={entry.spu_category && categoryName(entry.spu_category)} />
