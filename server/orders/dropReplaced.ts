@@ -1,6 +1,6 @@
 import type { Ground } from '../ground.ts'
 import type { Trades } from '../money/trades.ts'
-import { memory } from './unpaidShoots.ts'
+import { rememberedFor } from './unpaidShoots.ts'
 
 /**
  * Deletes unpaid orders that the customer has replaced by another choice, once `checkUnpaid` no longer counts them: trying out times
@@ -9,7 +9,7 @@ import { memory } from './unpaidShoots.ts'
 export function dropReplaced({ store, relations, clock, trades }: Ground & { readonly trades: Trades }) {
   const old = relations
     .replaced()
-    .filter(({ id, changedAt }) => changedAt + memory < clock.now() && !trades.isKnown(id))
+    .filter(({ id, changedAt }) => changedAt + rememberedFor < clock.now() && !trades.isKnown(id))
   store.inOneGo(() => {
     for (const { id } of old) {
       store.tables.orders.remove(id)

@@ -2,6 +2,7 @@ import { rowOf } from '../../src/agreed/codes.ts'
 import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
 import { day, hour, timeText } from '../clock.ts'
 import type { Order } from '../tables/orders.ts'
+import { isAskedAhead } from './orderStatuses.ts'
 
 export interface Due {
   to: OrderStatus
@@ -17,11 +18,11 @@ export function nextByClock(order: Order): Due | undefined {
   // has begun. So the photographer should accept two hours ahead.
   const lastCall = beginsAt - 2 * hour
   // A refund asked for before the shoot is decided when it begins at the latest: both sides have to know whether to go.
-  const isAskedAhead = refund !== undefined && refund.askedAt < beginsAt
-  const decidedAt = isAskedAhead ? Math.min(tomorrow, beginsAt) : tomorrow
+  const askedAhead = isAskedAhead(order)
+  const decidedAt = askedAhead ? Math.min(tomorrow, beginsAt) : tomorrow
   const byRule = refund?.amount ? OrderStatus.paidBack : OrderStatus.toShoot
   // If the rules give nothing back, a refusal takes effect at once: the customer may still cancel for another reason.
-  const refusedAt = isAskedAhead && !refund.amount ? changedAt : decidedAt
+  const refusedAt = askedAhead && !refund?.amount ? changedAt : decidedAt
   const ways: SomeStatuses<Due> = {
     toPay: { to: OrderStatus.calledOff, at: order.payUntil },
     toConfirm: { to: OrderStatus.calledOff, at: Math.min(tomorrow, changedAt < lastCall ? lastCall : beginsAt) },
@@ -30,7 +31,7 @@ export function nextByClock(order: Order): Due | undefined {
     deliveredElsewhere: { to: OrderStatus.toRate, at: nextWeek },
     refundAsked: { to: OrderStatus.paidBack, at: decidedAt },
     // Once the shoot has begun, only the two sides know whether it takes place, so the customer has to appeal.
-    refundRefused: { to: isAskedAhead ? byRule : OrderStatus.toShoot, at: refusedAt },
+    refundRefused: { to: askedAhead ? byRule : OrderStatus.toShoot, at: refusedAt },
     // An appeal does not postpone the decision.
     appealed: { to: byRule, at: Math.min(refusedAt, refund?.decideBy ?? decidedAt) },
   }

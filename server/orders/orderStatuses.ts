@@ -8,7 +8,7 @@ import {
   statusesIn,
   underWay,
 } from '../../src/agreed/OrderStatus.ts'
-import type { Order } from '../tables/orders.ts'
+import type { Order, RefundWish } from '../tables/orders.ts'
 
 interface Step {
   /** As users read it. */
@@ -63,9 +63,13 @@ export const undelivered = Object.values(OrderStatus).filter(
 /** The shoot takes the photographer's time. */
 export const holdingTime = [...statusesIn('payment'), ...booked, ...refunding]
 
+/** The customer asked for the refund before the shoot began. */
+export const isAskedAhead = (order: Order): order is Order & { refund: RefundWish } =>
+  order.refund !== undefined && order.refund.askedAt < order.beginsAt
+
 /** Cancelled before it began, with money due: whatever the photographer answers, this shoot never takes place. */
-export const isLost = ({ status, refund, beginsAt }: Order) =>
-  refunding.includes(status) && refund !== undefined && refund.askedAt < beginsAt && refund.amount > 0
+export const isLost = (order: Order) =>
+  refunding.includes(order.status) && isAskedAhead(order) && order.refund.amount > 0
 
 /** Never paid for, and cancelled because the customer chose another time or package instead. */
 export const gaveWay = ({ status, paidAt, lastSteps }: Order) =>

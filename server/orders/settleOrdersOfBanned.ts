@@ -1,7 +1,7 @@
 import { booked, OrderStatus, refunding } from '../../src/agreed/OrderStatus.ts'
-import type { Order, RefundWish } from '../tables/orders.ts'
+import type { Order } from '../tables/orders.ts'
 import { moveOrder, type OrderParts } from './orderMoves.ts'
-import { undelivered } from './orderStatuses.ts'
+import { isAskedAhead, undelivered } from './orderStatuses.ts'
 import { refundOnBan } from './refundOnBan.ts'
 
 /** Moves on the orders that wait for a banned user, who can take no more steps. */
@@ -35,9 +35,6 @@ function goOnWithoutCustomer(server: OrderParts, order: Order) {
     moveOrder(server, id, OrderStatus.toRate, 'staff')
   }
 }
-
-const isAskedAhead = (order: Order): order is Order & { refund: RefundWish } =>
-  order.refund !== undefined && order.refund.askedAt < order.beginsAt
 
 /** A refund asked for before the shoot goes by the rules. An appeal against a later refusal is rejected by the ban. */
 const isDecided = (order: Order) =>

@@ -10,7 +10,7 @@ import { gaveWay } from './orderStatuses.ts'
 /** Unpaid shoots that a customer may hold at one photographer. */
 const mostUnpaid = 3
 /** How long an order that was never paid for counts against the customer. */
-export const memory = 7 * day
+export const rememberedFor = 7 * day
 
 /** A customer's unpaid orders at a photographer. */
 export const unpaidShoots = ({ relations }: Ground, customer: string, photographer: string): Order[] =>
@@ -32,7 +32,7 @@ export async function shootsInPayment(
  * only if they add up to days, and then each day like a lapsed order.
  */
 function timesKept(ended: readonly Order[], now: number): number {
-  const recent = ended.filter(({ changedAt }) => changedAt + memory > now)
+  const recent = ended.filter(({ changedAt }) => changedAt + rememberedFor > now)
   const compared = recent.filter(gaveWay)
   const length = compared.reduce((sum, { createdAt, changedAt }) => sum + changedAt - createdAt, 0)
   return recent.length - compared.length + Math.floor(length / day)
@@ -47,7 +47,7 @@ export function checkUnpaid({ relations, clock }: Ground, customer: string, phot
   const kept = timesKept(ended, now)
   if (unpaid + kept < mostUnpaid) return
   if (kept < mostUnpaid) throw new Refusal(Answer.notAllowed, '请先支付已有订单')
-  const ends = ended.map(({ changedAt }) => changedAt + memory).sort((one, other) => one - other)
+  const ends = ended.map(({ changedAt }) => changedAt + rememberedFor).sort((one, other) => one - other)
   const free = ends.find((end) => timesKept(ended, end) < mostUnpaid) ?? now
   const [, month, date, time] = /-0?(\d+)-0?(\d+) (\d\d:\d\d)/.exec(timeText(free + minute)) ?? []
   throw new Refusal(Answer.notAllowed, `您多次预订该摄影师后未支付，${month}月${date}日${time}后可再次预订`)

@@ -54,17 +54,15 @@ export function AdminPushWorksPage({ title }: AdminPageProps) {
   )
 }
 
-/** The author of a work. A tap on the avatar opens the page to manage that user. */
-const Author = ({
-  work,
-  title,
-  ...look
-}: {
+interface AuthorProps {
   work: WorksItem
   title: string
   className?: string
   subtitle?: string
-}) => (
+}
+
+/** The author of a work. A tap on the avatar opens the page to manage that user. */
+const Author = ({ work, title, ...look }: AuthorProps) => (
   <EntryAuthorRow
     {...look}
     entry={work}

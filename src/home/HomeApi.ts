@@ -3,7 +3,7 @@ import { CameristSummary } from '@/models/entries/CameristSummary'
 import { CommentItem } from '@/models/entries/CommentItem'
 import { readFeedEntry } from '@/models/entries/readFeedEntry'
 import { SeriesFeedItem } from '@/models/series/SeriesFeedItem'
-import { closedWindow, PagedApi } from '@/net/PagedApi'
+import { closedWindow, PagedApi, windowPlace } from '@/net/PagedApi'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import type { LocationResult } from '@/platform/map/LocationResult'
 
@@ -29,8 +29,7 @@ export class HomeApi extends PagedApi {
     '/main/camerist_rank/': {
       read: record(CameristSummary),
       window: closedWindow,
-      // Puts the window first in the request. Its values replace these zeros.
-      query: (choice: unknown) => ({ range_begin: 0, range_end: 0, ...(choice as object) }),
+      query: (choice: unknown) => ({ ...windowPlace, ...(choice as object) }),
       leading: (body: Readonly<Record<string, unknown>>) => body.my_rank,
     },
     /** The comments of one entry, by its id. */

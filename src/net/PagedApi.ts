@@ -30,6 +30,9 @@ export const openWindow = (page: number, size: number): ListWindow => ({
   range_end: (page - 1) * size,
 })
 
+/** For queries whose window has to stand before other keys: it holds the window's place, and the real values replace its zeros. */
+export const windowPlace: ListWindow = { range_begin: 0, range_end: 0 }
+
 const usualSize = 20
 
 /** How a list is asked for and read. */

@@ -1,7 +1,7 @@
 import { AppGlobals } from '@/models/AppGlobals'
 import { record } from '@/models/decodeRecord'
 import { StaffCandidate } from '@/models/StaffCandidate'
-import { openWindow, PagedApi } from '@/net/PagedApi'
+import { openWindow, PagedApi, windowPlace } from '@/net/PagedApi'
 
 /** Asks for 0–50, then 20–50, then 40–60 and so on, as other lists do. */
 const longWindow = (page: number, size: number) => ({
@@ -15,7 +15,7 @@ export class StaffApi extends PagedApi<StaffCandidate> {
     /** The users whom the signed-in user follows. */
     '/usr/my_focus/': {
       read: record(StaffCandidate),
-      query: () => ({ range_begin: 0, range_end: 0, username: AppGlobals.currentUser?.username }),
+      query: () => ({ ...windowPlace, username: AppGlobals.currentUser?.username }),
       window: longWindow,
       mayLackData: true,
     },

@@ -2,12 +2,11 @@ import { record } from '@/models/decodeRecord'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { SeriesFeedItem } from '@/models/series/SeriesFeedItem'
 import { UserProfile } from '@/models/UserProfile'
-import { closedWindow, PagedApi } from '@/net/PagedApi'
+import { closedWindow, PagedApi, windowPlace } from '@/net/PagedApi'
 
-/** Puts the window right after the words in the request. Its values replace these zeros. */
 const query = (choice: unknown) => {
   const { keywords, ...filters } = choice as Record<string, unknown>
-  return { keywords, range_begin: 0, range_end: 0, ...filters }
+  return { keywords, ...windowPlace, ...filters }
 }
 
 /** Search results for words and filters. */

@@ -74,8 +74,8 @@ export function SeriesResultTab({ word, place, ...frame }: ResultTabProps & { pl
   }
   const chooseRegion = (region: ChosenRegion) => {
     const { region: _, ...others } = codes
-    const code = region.at(-1)?.code
-    choose({ region, codes: code ? { ...codes, region: code } : others })
+    const regionCode = region.at(-1)?.code
+    choose({ region, codes: regionCode ? { ...codes, region: regionCode } : others })
   }
   const openFilter = async () => {
     const chosen = await navigator.push(RouteTable.homeSearchFilterPage, { filter_map: filter })
