@@ -96,5 +96,5 @@ test('a customer applies, is refused, applies again and becomes a photographer',
   await expect(ownTab).toBeHidden()
   await page.reload()
   await page.getByRole('navigation').getByRole('button', { name: '摄影计划' }).click()
-  await expect(page.getByText('拍摄日程')).toBeVisible()
+  await expect(page.getByRole('tab', { name: '拍摄日程' })).toBeVisible()
 })

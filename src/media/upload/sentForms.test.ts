@@ -27,7 +27,9 @@ it('restores a form that the server refuses, and keeps none that was published',
   await vi.waitFor(() => expect(told('finish')).toHaveLength(1))
 
   const [refused] = queue.tasks as UploadImageTask[]
-  await sentForms.giveBack(refused as UploadImageTask, (task) => queue.removeTask(task))
+  const giveBack = () => sentForms.giveBack(refused as UploadImageTask, (task) => queue.removeTask(task))
+  // The user may open the form while the cancelled task is still being removed. Nothing newer is there that could be replaced.
+  await Promise.all([giveBack(), giveBack()])
   expect(DraftStore.read('work')).toMatchObject({ title: '五月的风', photos: [{ id: 'a' }] })
   DraftStore.write('work', undefined)
   expect(DraftStore.neededAssets()).toEqual([])

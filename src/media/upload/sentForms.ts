@@ -39,6 +39,8 @@ export const sentForms = {
     const { draft, page, content } = sentForms.of(task) as SentForm & { content?: object }
     const takeOut = async () => {
       if (draft && content) DraftStore.write(draft, content)
+      // Removing the task takes a while. The form must not come back a second time meanwhile, and ask to replace its own draft.
+      sentForms.forget(task)
       await remove(task)
       if (!content || !page) return
       navigator.push(page.name, page.arguments as never)
