@@ -60,7 +60,7 @@ export function LoadedPage({ load, args, next }: LoadedPageProps) {
   useEffect(() => {
     if (!loaded.has(load)) open()
   }, [load, open])
-  useNetworkReturn(page.hasFailed === true, open)
+  useNetworkReturn(page.hasFailed && page, open)
   const isShown = page.View !== undefined
   useEffect(() => {
     if (!isShown || !next || loaded.has(next)) return

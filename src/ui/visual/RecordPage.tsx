@@ -30,7 +30,7 @@ export function RecordPage<Data extends object, Key>(props: RecordPageProps<Data
   const { phase, state, content } = view
   const isShown = phase === 'content' && content instanceof DataState
   // A reload has failed, and the page shows the old record without saying so: load again when there is a network.
-  useNetworkReturn(isShown && state instanceof TripleState, () => bloc.load(loadKey as Key))
+  useNetworkReturn(isShown && state instanceof TripleState && state, () => bloc.load(loadKey as Key))
   return (
     <PageFrame buildTopBar={buildTopBar} backgroundColor={backgroundColor}>
       {isShown ? (

@@ -53,7 +53,7 @@ export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: 
     tell(new FlagState())
     return load()
   }
-  useNetworkReturn(view.phase === 'failed', reload)
+  useNetworkReturn(view.phase === 'failed' && view, reload)
 
   const query = waitsForQuery ? undefined : JSON.stringify([loadKey])
   const asked = useRef<string>(undefined)
