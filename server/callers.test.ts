@@ -26,11 +26,24 @@ it('answers one caller soon while another one has sent many requests', async () 
   expect(done.indexOf('10.0.0.2')).toBeLessThan(10)
 })
 
-it('answers others behind an address while a hundred requests from it keep back the rest of their bodies', async () => {
+const json = 'POST /usr/login/ HTTP/1.1\r\nhost: x\r\ncontent-type: application/json\r\ncontent-length: 60000\r\n\r\n{'
+
+it.each([
+  ['a hundred requests', 100, () => json],
+  ['more requests than may arrive at a time', 1100, () => json],
+  [
+    'a hundred uploads',
+    100,
+    (cookie: string) =>
+      `POST /main/feedback_img/ HTTP/1.1\r\nhost: x\r\ncookie: ${cookie}\r\ncontent-type: multipart/form-data; boundary=b\r\n` +
+      'content-length: 60000\r\n\r\n--b\r\n',
+  ],
+])('answers others behind an address while %s from it keep back the rest of their bodies', async (_, count, headOf) => {
   const { visitor, address } = await startTestServer()
-  const head =
-    'POST /usr/login/ HTTP/1.1\r\nhost: x\r\ncontent-type: application/json\r\ncontent-length: 60000\r\n\r\n{'
-  const halves = Array.from({ length: 100 }, () => connect(Number(new URL(address).port), 'localhost'))
+  await visitor.login('100000301')
+  const head = headOf(visitor.cookie)
+  const halves = Array.from({ length: count }, () => connect(Number(new URL(address).port), 'localhost'))
+  for (const socket of halves) socket.on('error', () => {})
   await Promise.all(halves.map((socket) => new Promise<void>((sent) => socket.write(head, () => sent()))))
   const start = performance.now()
   expect((await visitor.post('/usr/send_sms/', { mobile: '12000000301' })).ret).toBe('90')

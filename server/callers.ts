@@ -21,6 +21,12 @@ export interface Caller {
 /** The caller of the request that the running code works for. */
 export const callers = new AsyncLocalStorage<Caller>()
 
+/** From now on the running request counts for this account. A login begins as that of a guest. */
+export function countFor(account: string | undefined) {
+  const caller = callers.getStore()
+  if (caller) caller.account = account
+}
+
 export const callerOf = ({ ip, headers }: FastifyRequest): Caller => ({
   address: ip,
   name: `${ip} ${headers['user-agent']} ${headers.cookie}`,
@@ -63,7 +69,10 @@ const most = 48
  * In ms. After that a request no longer counts for its address: it waits for a slow network, and thousands of phones may share the address.
  */
 const patience = 3000
-/** Requests of one address whose bodies are still arriving. They do not count for `most`, but each takes up to 64 KB of memory. */
+/**
+ * Requests of one address whose bodies are still arriving. They do not count for `most`, but each takes up to 64 KB of memory. One more
+ * ends the oldest.
+ */
 const mostArriving = 1000
 
 /**
@@ -76,8 +85,8 @@ export function receiveCallers(http: FastifyInstance) {
   const waiting: { caller: Caller; begin: () => void }[] = []
   const latest: Caller[] = []
   const known = new WeakMap<FastifyRequest, Caller>()
-  /** Callers whose request body is still arriving. */
-  const arriving = new Set<Caller>()
+  /** Requests whose body is still arriving, the oldest first. */
+  const arriving = new Map<Caller, FastifyRequest>()
   let isOpening = false
 
   const countOf = (callers: Iterable<Caller>, { address }: Caller) =>
@@ -136,8 +145,10 @@ export function receiveCallers(http: FastifyInstance) {
   // While its body arrives, a request does not count: bodies that never come would block all callers behind the same address.
   http.addHook('preParsing', (request, _reply, payload, done) => {
     const caller = known.get(request)
-    if (caller && countOf(arriving, caller) < mostArriving) {
-      arriving.add(caller)
+    if (caller) {
+      const others = [...arriving].filter(([{ address }]) => address === caller.address)
+      if (others.length >= mostArriving) others[0]?.[1].raw.destroy()
+      arriving.set(caller, request)
       leave(caller)
     }
     done(null, payload)
@@ -152,8 +163,8 @@ export function receiveCallers(http: FastifyInstance) {
       enter(caller)
     }
     // Streams stay open, so they do not count. Each phone has two, and all phones open theirs at once when the server is back: that would
-    // block others for seconds.
-    if (caller && request.routeOptions.config.isStream) leave(caller)
+    // block others for seconds. Nor do uploads, which only now begin to read their files.
+    if (caller && (request.routeOptions.config.isStream || request.isMultipart())) leave(caller)
     callers.run(callerOf(request), done)
   })
 }

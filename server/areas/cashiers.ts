@@ -1,5 +1,6 @@
 import { type PayMode, payModes } from '../../src/agreed/payModes.ts'
 import { fenOf } from '../../src/agreed/prices.ts'
+import { callers } from '../callers.ts'
 import { minute } from '../clock.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { moneyText } from '../money/moneyTexts.ts'
@@ -22,6 +23,9 @@ export const alipayNumber = (username: string) => `2088${username}`
 export function cashiersArea(server: LocalServer) {
   const { store, http, clock, errands, trades: shop } = server
   const { providerTrades } = store.tables
+
+  /** A provider is another company, so its records count for nobody's storage quota (`Allowance`). */
+  const save = (trade: ProviderTrade) => callers.exit(() => providerTrades.put(trade))
 
   const answered = new ShortLived<boolean>(server, questionLife)
 
@@ -47,7 +51,7 @@ export function cashiersArea(server: LocalServer) {
   const pay = async (id: string, isLate: boolean): Promise<'paid' | 'paid before' | 'refused'> => {
     const trade = providerTrades.get(id)
     if (trade?.state !== 'open') return trade?.state === 'paid' ? 'paid before' : 'refused'
-    providerTrades.put({ ...trade, state: 'paid', confirmedAt: clock.now() + (isLate ? confirmingTime : 0) })
+    save({ ...trade, state: 'paid', confirmedAt: clock.now() + (isLate ? confirmingTime : 0) })
     if (isLate) errands.later(confirmingTime, () => tellShop(id))
     else await tellShop(id)
     return 'paid'
@@ -56,7 +60,7 @@ export function cashiersArea(server: LocalServer) {
   const register = (mode: PayMode, { out_trade_no: id = '', subject = '', total_amount = '' }: Signed) => {
     const amount = fenOf(total_amount)
     if (amount && !providerTrades.has(id)) {
-      providerTrades.put({ id, mode, subject, amount, state: 'open', repaid: {} })
+      save({ id, mode, subject, amount, state: 'open', repaid: {} })
     }
   }
 
@@ -107,7 +111,7 @@ export function cashiersArea(server: LocalServer) {
     /** Also closes a payment that the provider has not seen yet: its page may still be open on a phone. */
     answer('close', (trade, { out_trade_no: id = '' }) => {
       const known = trade ?? { id, mode, subject: '', amount: 0, state: 'open', repaid: {} }
-      return stateOf(known.state === 'open' ? providerTrades.put({ ...known, state: 'closed' }) : known)
+      return stateOf(known.state === 'open' ? save({ ...known, state: 'closed' }) : known)
     })
     /** Idempotent: each refund number is paid once. `closed`: the customer has the money. */
     answer('refund', (trade, { out_request_no: num = '', refund_amount = '' }) => {
@@ -117,7 +121,7 @@ export function cashiersArea(server: LocalServer) {
       if (!trade || stateOf(trade) !== 'paid') return 'refused'
       const before = Object.values(trade.repaid).reduce((sum, repaid) => sum + repaid.amount, 0)
       if (before + amount > trade.amount) return 'refused'
-      providerTrades.put({ ...trade, repaid: { ...trade.repaid, [num]: { amount, at: clock.now() } } })
+      save({ ...trade, repaid: { ...trade.repaid, [num]: { amount, at: clock.now() } } })
       return 'open'
     })
   }

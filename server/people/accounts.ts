@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { Answer, closedAccount } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
-import { type Caller, callerOf } from '../callers.ts'
+import { type Caller, callerOf, countFor } from '../callers.ts'
 import { day, minute } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import { userRecord } from '../records/userRecord.ts'
@@ -47,6 +47,12 @@ export class Accounts {
     return this.byMobile(mobile)[0]
   }
 
+  /** Whether the owner of this number has last signed in from the caller's address. */
+  isKnownHere(caller: Caller, mobile: string): boolean {
+    const owner = this.ofMobile(mobile)
+    return owner !== undefined && owner.lastAddress === addressHash(owner, caller)
+  }
+
   ofWechat(openid: string): Account | undefined {
     return this.byOpenid(openid)[0]
   }
@@ -55,7 +61,7 @@ export class Accounts {
   async ofPassword({ request }: Call, mobile: string, password: string): Promise<Account> {
     const caller = callerOf(request)
     const asked = this.ofMobile(mobile)
-    this.tries.count(caller, mobile, asked && asked.lastAddress === addressHash(asked, caller))
+    this.tries.count(caller, mobile, this.isKnownHere(caller, mobile))
     const isRight = asked && (await isPassword(asked, password))
     // The password may have been changed while this one was checked.
     const account = this.ofMobile(mobile)
@@ -67,6 +73,7 @@ export class Accounts {
   open(values: { mobile: string } & Partial<Account>): Account {
     const { store, ids, clock } = this.server
     const username = String(ids.nextNumber('account'))
+    countFor(username)
     return store.inOneGo(() => {
       store.tables.tickets.put(welcomeTicket(ids.next('K'), username, clock.now()))
       return this.table.put({
@@ -84,6 +91,7 @@ export class Accounts {
     if (account.isBanned) throw new Refusal(Answer.noSuchUser, closedAccount)
     // `account` may be older than the stored one, which has changed while a password was checked.
     const present = this.table.get(account.username) ?? account
+    countFor(account.username)
     const lastAddress = addressHash(account, callerOf(call.request))
     if (present.lastAddress !== lastAddress) this.table.put({ ...present, lastAddress })
     this.server.sessions.begin(account, call.reply)

@@ -1,9 +1,10 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
-import { callerOf } from '../callers.ts'
+import { type Caller, callerOf } from '../callers.ts'
 import { hour, minute, timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import type { TextMessage } from '../pages/smsPage.ts'
+import type { Accounts } from './accounts.ts'
 import { ShortLived } from './shortLived.ts'
 import { Tries } from './tries.ts'
 
@@ -24,7 +25,7 @@ export class SmsCodes {
   private readonly tries
   private readonly requests
 
-  constructor(private readonly server: Ground) {
+  constructor(private readonly server: Ground & { accounts: Accounts }) {
     this.codes = new ShortLived(server, 5 * minute)
     this.tries = new Tries(server, most.wrong, hour, most.together)
     this.requests = new Tries(server, most.sent, hour, most.together)
@@ -37,7 +38,7 @@ export class SmsCodes {
     const key = `${purpose} ${mobile}`
     const before = this.codes.get(key)
     if (before && now - before < minute) return
-    this.requests.count(callerOf(request), mobile)
+    this.count(this.requests, callerOf(request), mobile)
     this.codes.put(key, now)
     this.messages.unshift({
       mobile,
@@ -58,11 +59,15 @@ export class SmsCodes {
     const key = `${purpose} ${mobile}`
     if (!this.codes.get(key)) throw new Refusal(Answer.expiredCode, '短信验证码过期')
     const caller = callerOf(request)
-    this.tries.count(caller, mobile)
+    this.count(this.tries, caller, mobile)
     if (code !== demoCode) throw new Refusal(Answer.wrongCode, '短信验证码错误')
     this.tries.forgive(caller, mobile)
     // The code has arrived, so the phone is the user's own: what was sent so far no longer counts for the limit.
     this.requests.forgive(caller, mobile)
+  }
+
+  private count(tries: Tries, caller: Caller, mobile: string) {
+    tries.count(caller, mobile, this.server.accounts.isKnownHere(caller, mobile))
   }
 
   end(mobile: string, purpose: SmsPurpose) {

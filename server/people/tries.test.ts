@@ -80,6 +80,25 @@ it('lets users in at home while a neighbour behind the same address guesses at e
   expect(await from('1.1', { username: '12000000201', password: 'Quovix2026' })).toBe(Answer.tooManyTries)
 })
 
+it('sends codes to users at home while a neighbour behind the same address asks for thousands', async () => {
+  const { from, server } = await start()
+  expect(await from('1.1', right)).toBe('90')
+  const send = async (number: string) => {
+    const payload = { mobile: number }
+    const reply = await server.http.inject({
+      method: 'POST',
+      url: '/usr/send_sms/',
+      payload,
+      remoteAddress: '10.0.0.1',
+    })
+    return reply.json().ret
+  }
+  for (let count = 0; count < 3000; count++) await send(String(13000000000 + count))
+  expect(await send('13100000000')).toBe(Answer.tooManyTries)
+  expect(await send(mobile)).toBe('90')
+  expect(await from('1.1', right)).toBe('90')
+})
+
 it('sends five codes an hour to a phone, and more if they are used', async () => {
   const { server, visitor } = await startTestServer()
   const ask = async () => {

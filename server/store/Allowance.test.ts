@@ -26,3 +26,18 @@ it('limits what one caller can add to each table in memory', async () => {
   })
   expect(endless).toEqual([])
 })
+
+it('lets users sign in and write a little while neighbours behind the same address have used up what it may add', async () => {
+  const { server, visitor } = await startTestServer()
+  const { sessions } = server.store.tables
+  const add = (account: string, size: number) =>
+    callers.run({ address: '127.0.0.1', name: '', account }, () => {
+      sessions.put({ tokenHash: account, username: account, lastSeen: 0, more: 'x'.repeat(size) } as never)
+    })
+  for (const account of ['1', '2', '3', '4']) add(account, 19.9e6)
+  expect(() => add('5', 1e6)).toThrow()
+  expect((await visitor.post('/usr/login/', { username: '12000000301', password: 'Quovix2026' })).ret).toBe('90')
+  expect(
+    (await visitor.post('/main/feedback/', { appeal_choose: '1', appeal_text: '你好', appeal_mobile: '1' })).ret,
+  ).toBe('90')
+})

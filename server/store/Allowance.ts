@@ -5,8 +5,11 @@ import { hour } from '../clock.ts'
 
 /** Bytes that a record takes beside its text: its places in the lookups. */
 const upkeep = 1000
-/** Bytes in an hour. The photos of a large wedding, with a note for each, take 10 MB. A school has one address for all. */
-const most = { account: 20e6, address: 80e6 }
+/**
+ * Bytes in an hour. The photos of a large wedding, with a note for each, take 10 MB. A school has one address for all, so `basic` stays to
+ * each account when others have used up what the address may add: enough to sign in, book and pay.
+ */
+const most = { account: 20e6, address: 80e6, basic: 50e3 }
 
 /** Rate limit on memory: bounds what one caller makes the server keep, whatever it is. What the server does by itself is free. */
 export class Allowance {
@@ -23,12 +26,14 @@ export class Allowance {
       this.began = Date.now()
       this.taken.clear()
     }
-    for (const kind of ['account', 'address'] as const) {
-      if (!caller[kind]) continue
-      const key = `${kind} ${caller[kind]}`
-      const sum = (this.taken.get(key) ?? 0) + size
-      if (sum > most[kind]) throw new Refusal(Answer.tooManyTries, '操作过于频繁，请稍后再试')
-      this.taken.set(key, sum)
-    }
+    const sumOf = (key: string) => (this.taken.get(key) ?? 0) + size
+    const account = caller.account && `account ${caller.account}`
+    const address = `address ${caller.address}`
+    const own = account ? sumOf(account) : Number.POSITIVE_INFINITY
+    const together = sumOf(address)
+    if ((account && own > most.account) || (together > most.address && own > most.basic))
+      throw new Refusal(Answer.tooManyTries, '操作过于频繁，请稍后再试')
+    if (account) this.taken.set(account, own)
+    this.taken.set(address, together)
   }
 }
