@@ -56,6 +56,17 @@ it.each([
   expect(open()).toEqual(pages)
 })
 
+it('opens the chat of a group from another tab', async () => {
+  navigator.pop()
+  navigator.mainTab = 0
+  const listening = eventBus.on(ShowTabEvent).subscribe(({ index }) => {
+    navigator.mainTab = index
+  })
+  await handlePushPayload({ port: 'group', id: 'g1' })
+  listening.unsubscribe()
+  expect(open()).toEqual([`${chatPage} g1,100000201,100000301`])
+})
+
 const { customerSelectPicPage, gatherPicchatPageturesPage } = RouteTable
 const { customerPlanDetailPage: orderPage, evaluationPage } = RouteTable
 

@@ -1,5 +1,6 @@
 import { BehaviorSubject } from 'rxjs'
 import { eventBus, ShowTabEvent } from '@/core/eventBus'
+import { navigator } from '@/core/navigator'
 
 /** The indexes of the main page's tabs. */
 export const MainTab = { home: 0, circles: 1, messages: 2, orders: 3, own: 4 } as const
@@ -10,7 +11,11 @@ export const badges = new BehaviorSubject<Readonly<Record<number, number>>>({})
 /** The badge for news of followed users. It has the index of the second tab, but is shown on the home page, beside their feed. */
 export const followBadge = MainTab.circles
 
-export const showTab = (index: number) => eventBus.fire(new ShowTabEvent(index))
+export function showTab(index: number) {
+  // At once, because the event arrives a moment later: a request that starts now belongs to the new tab.
+  navigator.mainTab = index
+  eventBus.fire(new ShowTabEvent(index))
+}
 
 /** Sets how much is new on a tab. 0 removes its badge. */
 export const setBadge = (index: number, value: number) => badges.next({ ...badges.value, [index]: value })
