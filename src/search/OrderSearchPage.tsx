@@ -61,8 +61,9 @@ export function OrderSearchPage() {
           <DeleteOutline fontSize={rem(24)} />
         </DebouncedTapArea>
       </div>
-      {words.map((word) => (
-        <DebouncedTapArea key={word} data-small className={styles.word} onTap={() => openAgain(word)}>
+      {words.map((word, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a full list may have a word twice
+        <DebouncedTapArea key={index} data-small className={styles.word} onTap={() => openAgain(word)}>
           {word}
         </DebouncedTapArea>
       ))}

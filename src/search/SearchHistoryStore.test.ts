@@ -22,7 +22,8 @@ it('remembers a search once, the latest first, and drops what it cannot read', (
 it.each([
   ['a new one', numbers(1, 20), 'new', [...numbers(1, 20), 'new']],
   ['a new one among too many', numbers(1, 21), 'new', ['new', ...numbers(2, 21)]],
-  ['a repeated one', numbers(1, 21), '5', ['5', ...numbers(1, 4), ...numbers(6, 21)]],
+  ['a repeated one', numbers(1, 20), '5', ['5', ...numbers(1, 4), ...numbers(6, 20)]],
+  ['a repeated one among too many', numbers(1, 21), '5', ['5', ...numbers(2, 21)]],
 ])('remembers the words for orders: %s', (_, stored, word, expected) => {
   PreferencesStore.putStringList(traces.of('order searches'), stored)
   SearchHistoryStore.addOrderSearchWord(word)

@@ -44,12 +44,13 @@ export const SearchHistoryStore = {
   clearCircleSearches: () => PreferencesStore.remove(circleSearchesKey()),
 
   orderSearches: () => PreferencesStore.getStringList(orderSearchesKey()),
-  /** A repeated word moves to the head. A new one goes to the end, or replaces the first one if the list is full. */
+  /** A repeated word moves to the head, and a new one goes to the end. In a full list, any word replaces the first one. */
   addOrderSearchWord(word: string) {
     const words = SearchHistoryStore.orderSearches()
     const others = words.filter((other) => other !== word)
+    const isFull = words.length >= mostOrderSearches
     const isNew = others.length === words.length
-    const next = !isNew ? [word, ...others] : words.length < mostOrderSearches ? [...words, word] : words.with(0, word)
+    const next = isFull ? words.with(0, word) : isNew ? [...words, word] : [word, ...others]
     PreferencesStore.putStringList(orderSearchesKey(), next)
   },
   clearOrderSearches: () => PreferencesStore.remove(orderSearchesKey()),
