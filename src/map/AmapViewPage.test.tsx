@@ -98,7 +98,10 @@ it('keeps the saved place until the user moves the map, and returns nothing wher
   await vi.waitFor(() => expect(document.querySelector('.leaflet-container')).toBeTruthy())
   await pressOnMap('+')
   await expect.poll(zoom).toBe(12)
+  // Only a search covers the map with its results.
+  await page.getByPlaceholder('请输入地点名称').fill('塔')
   expect(await confirmed()).toMatchObject({ name, ...rest })
+  await page.getByPlaceholder('请输入地点名称').fill('')
 
   placesAround.mockResolvedValue([])
   await pressOnMap('{ArrowRight}')
@@ -139,7 +142,7 @@ it('lets the user name a point that the map service does not know, and searches 
   await expect.element(page.getByRole('button', { name: /雷峰塔/ })).toBeVisible()
   await search('布鲁克林大桥')
   await expect.element(page.getByText('没有找到相关地点')).toBeVisible()
-  expect(page.getByRole('button', { name: /雷峰塔/ }).elements()).toEqual([])
+  await expect.element(page.getByRole('button', { name: /雷峰塔/ })).toBeVisible()
 
   await tap('在地图上选址')
   const field = page.getByPlaceholder('地图上没有名称，请输入地点名称')

@@ -67,7 +67,8 @@ export function AmapViewPage(props: AmapViewPageProps) {
   const [ownName, setOwnName] = useState<string>()
   const name = ownName ?? text
   const place = known ?? (nameless && namedPlace(name, nameless))
-  const [found, setFound] = useState<MapPlace[]>([])
+  /** The results of the last search that found something. Undefined before the first search. */
+  const [found, setFound] = useState<MapPlace[]>()
   /**
    * What the map will move to when the answer arrives: 'phone' or the name of a city. Unset when the user does something else
    * meanwhile.
@@ -85,7 +86,11 @@ export function AmapViewPage(props: AmapViewPageProps) {
   const search = (word: string) => {
     if (word.trim() === '') return
     setOnMap(false)
-    findPlaces(`${word} ${city}`, () => MapSearchChannel.searchPoi(word, city), setFound)
+    findPlaces(
+      `${word} ${city}`,
+      () => MapSearchChannel.searchPoi(word, city),
+      (places) => setFound((before = []) => (places.length > 0 ? places : before)),
+    )
   }
   const switchCity = (name: string) => {
     setCity(name)
@@ -109,19 +114,13 @@ export function AmapViewPage(props: AmapViewPageProps) {
     navigator.pop<'/amapViewPage'>({ ...meetingPlace, city: place.city || cityFromAddress(place.address) })
   }
 
-  const type = (word: string) => {
-    setText(word)
-    // These results belong to the previous text.
-    setFound([])
-    setOnMap(false)
-  }
   const bar = (
     <PlaceSearchBar
       hint="请输入地点名称"
       city={city}
       onCity={switchCity}
       value={text}
-      onChange={type}
+      onChange={setText}
       onSearch={search}
     />
   )
