@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { TestPhone } from '../chat/testPhone.ts'
+import type { Group } from '../tables/chats.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 
 const fish = '100000301'
@@ -82,4 +83,23 @@ it('keeps one device for each login, and none of a login that has ended', async 
   await visitor.post('/usr/logout/')
   await server.runMinuteJobs()
   expect(devices()).toEqual([])
+})
+
+it('lets a user write on in a large group while its other members are away', async () => {
+  const { server, address, visitor } = await start()
+  const { accounts, sessions, groups } = server.store.tables
+  const members = accounts
+    .all()
+    .slice(-499)
+    .map(({ username }) => username)
+  for (const username of members) {
+    sessions.put({ tokenHash: username, username, lastSeen: server.clock.now() })
+    server.push.bind(username, username, username)
+  }
+  groups.put({ ...(groups.all()[0] as Group), id: 'g1', members: [fish, ...members] })
+  const phone = await TestPhone.open(address, visitor)
+  for (let count = 0; count < 12; count++) {
+    const answer = await phone.ask({ cmd: 'group', to: 'g1', msgtype: '1', data: '好'.repeat(5000) })
+    expect(answer.ctrl).toBe('ack')
+  }
 })

@@ -102,7 +102,13 @@ export class Chat {
   sendToAll(people: readonly string[], draft: FrameDraft, filing: Filing = {}): StoredFrame[] {
     const letters = this.mailboxes.put(people, draft, filing)
     this.server.store.whenWritten(() => {
-      for (const stored of letters) this.hand(stored, filing)
+      const away = letters.filter((stored) => !this.hand(stored, filing))
+      const notification = away[0] && notificationOf(away[0].frame)
+      if (notification)
+        this.server.push.notify(
+          away.map(({ owner }) => owner),
+          notification,
+        )
     })
     return letters
   }
@@ -159,11 +165,11 @@ export class Chat {
     return 'new_msgid' in result ? { ...acknowledgement, ...result } : this.answerTo(command, result)
   }
 
-  private hand(stored: StoredFrame, { receivedBy }: Filing) {
+  /** False: the user has no open socket. */
+  private hand(stored: StoredFrame, { receivedBy }: Filing): boolean {
     const lines = this.lines.of(stored.owner)
     for (const line of lines) if (line.session !== receivedBy) line.deliver(stored)
-    const notification = lines.length === 0 && notificationOf(stored.frame)
-    if (notification) this.server.push.notify(stored.owner, notification)
+    return lines.length > 0
   }
 
   private confirm(line: ChatLine, msgid: string) {

@@ -1,10 +1,14 @@
 import type { ServerResponse } from 'node:http'
+import { beginningOf } from '../../src/agreed/characters.ts'
+import { callers } from '../callers.ts'
 import { day } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import type { PushDevice, PushNotification } from '../tables/push.ts'
 
 /** Phones show no more of one app. Each new one rewrites them all, so thousands would block the event loop. */
 const mostWaiting = 50
+/** In characters. Phones show a few lines, and a message of 5000 would be kept once for each device. */
+const longestContent = 200
 
 /** Reaches phones whose app is closed. The push service itself is a stand-in: a device listens at `/outside/push/`. */
 export class Push {
@@ -40,17 +44,16 @@ export class Push {
     this.change(registerId, { tags })
   }
 
-  notify(username: string, notification: PushNotification) {
-    for (const device of this.devicesOf(username)) {
-      if (this.isSignedIn(device)) this.send(device, notification)
-    }
+  /** The same for many, as in a group. */
+  notify(people: readonly string[], { content, ...rest }: PushNotification) {
+    const notification = { ...rest, content: beginningOf(content, longestContent) }
+    this.sendToEach(people.flatMap(this.devicesOf), notification)
   }
 
   /** To all who are signed in, whether their app is open or not. */
   notifyAll(tag: string, notification: PushNotification) {
-    for (const device of this.devices.all()) {
-      if (device.tags.includes(tag) && this.isSignedIn(device)) this.send(device, notification)
-    }
+    const devices = this.devices.all().filter(({ tags }) => tags.includes(tag))
+    this.sendToEach(devices, notification)
   }
 
   /** First sends what the device has missed in the last day. */
@@ -67,6 +70,18 @@ export class Push {
     if (waiting.length === 0 || !this.isSignedIn(device)) return
     this.change(registerId, { waiting: [] })
     for (const { at, notification } of waiting) if (this.server.clock.now() - at < day) write(stream, notification)
+  }
+
+  /**
+   * Storing what waits counts for nobody's quota (`Allowance`), and its failure is not the sender's: the message itself has been sent, and a
+   * large group has hundreds of phones.
+   */
+  private sendToEach(devices: readonly PushDevice[], notification: PushNotification) {
+    callers.exit(() =>
+      this.server.store.byTheWay(() => {
+        for (const device of devices) if (this.isSignedIn(device)) this.send(device, notification)
+      }),
+    )
   }
 
   private send(device: PushDevice, notification: PushNotification) {
