@@ -39,8 +39,12 @@ export function AdminPushWorksPage({ title }: AdminPageProps) {
     <RefreshListPage
       bloc={bloc}
       loadKey={day}
-      buildTopBar={() => <CommonAppBar title={title} />}
-      header={<AdminDayLine day={day} onChange={setDay} />}
+      buildTopBar={() => (
+        <>
+          <CommonAppBar title={title} />
+          <AdminDayLine day={day} onChange={setDay} />
+        </>
+      )}
       emptyText="还没有人发布作品哦~~"
       buildItem={(work) => (
         <AdminWorksItem

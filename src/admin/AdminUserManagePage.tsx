@@ -51,6 +51,7 @@ export function AdminUserManagePage({ title, username = '' }: AdminUserManagePag
           className={styles.search}
           value={text}
           hint="请输入您要搜索的quovix ID"
+          height={30}
           onChange={setText}
           onSearch={search}
         />
@@ -115,7 +116,7 @@ function AdminUserCard({ user, isStaff }: ManagedUser) {
     'Quovix ID': username,
     昵称: nickname,
     分数: score,
-    位置: location?.replaceAll(',', ' '),
+    位置: location,
     身份: (is_show_camerist === '1' ? '摄影师' : '用户') + (isStaff ? ' (管理员)' : ''),
   }
   return (

@@ -1,5 +1,4 @@
 import { CashRequestReviewedEvent } from '@/core/eventBus'
-import { moneyText } from '@/core/moneyText'
 import { navigator } from '@/core/navigator'
 import { ApiClient } from '@/net/ApiClient'
 import type { CashPickupRecord } from '@/pay/AccountBalanceInfo'
@@ -29,7 +28,7 @@ export const AdminWithdrawalApprovalPage = ({ title }: AdminPageProps) => (
     rowOf={(request) => ({
       title: request.nickname,
       subtitle: `${request.pickup_tm}    ${request.pickupTypeName}`,
-      value: request.pickup_money && `¥${moneyText(request.pickup_money)}`,
+      value: request.pickup_money,
       onTap: () => navigator.pushPage(<AdminWithdrawalDetailPage request={request} />),
     })}
   />
@@ -64,8 +63,8 @@ function AdminWithdrawalDetailPage({ request }: { request: CashPickupRecord }) {
           申请人ID: username,
           提现方式: request.pickupTypeName,
           提现账号: card_no,
-          提现金额: moneyText(pickup_money),
-          账户余额: moneyText(money_cnt),
+          提现金额: pickup_money,
+          账户余额: money_cnt,
         }}
       />
     </PageScaffold>
