@@ -1,5 +1,4 @@
 import { campaigns } from '@/agreed/campaigns'
-import { moneyText } from '@/core/moneyText'
 import { AppImages } from '@/ui/AppImages'
 import type { InvitationRecord, InvitationReply } from './InvitationReply'
 
@@ -17,23 +16,17 @@ interface InvitationActivity {
   recordsOf: (reply: InvitationReply) => Sentence[]
 }
 
-const tellPhotographer = ({ nickname = '', since = '', attended, order_money }: InvitationRecord): Sentence =>
-  attended
-    ? [`${nickname}：完成第一笔交易金额${moneyText(order_money)}`]
-    : [`${nickname}：${since}已认证Quovix全球摄影师。`]
+const tellPhotographer = ({ nickname = '', since = '', attended, order_money = '' }: InvitationRecord): Sentence =>
+  attended ? [`${nickname}：完成第一笔交易金额${order_money}`] : [`${nickname}：${since}已认证Quovix全球摄影师。`]
 
 const tellFriend = (friend: InvitationRecord): Sentence => {
-  const { nickname = '', since = '', attended, order_money, share_money } = friend
+  const { nickname = '', since = '', attended, order_money = '', share_money = '' } = friend
   return attended
-    ? [`${nickname}：已交易成功，金额${moneyText(order_money)}元，`, `奖励${moneyText(share_money)}元已到账`, '。']
+    ? [`${nickname}：已交易成功，金额${order_money}元，`, `奖励${share_money}元已到账`, '。']
     : [`${nickname}：${since}已注册Quovix。`]
 }
 
-const ownGoal = (money: string | undefined): Sentence => [
-  `摄影师：已完成累计订单金额满${moneyText(money)}元，`,
-  '奖励100元',
-  '。',
-]
+const ownGoal = (money = ''): Sentence => [`摄影师：已完成累计订单金额满${money}元，`, '奖励100元', '。']
 
 /** In the order of their tabs. */
 export const invitationActivities: InvitationActivity[] = [

@@ -23,7 +23,7 @@ export function posterTexts(content: PosterContent): CanvasLines[] {
   const [dark, plain, pale] = [colors.dark, colors.poster, colors.tertiary].map(canvasColor) as [string, string, string]
   if (!content.isPerson) {
     const face = facePlace(content)
-    const row = { x: face.x + margin, width: posterWidth - face.x - 2 * margin, weight: 300 } as const
+    const row = { x: face.x + margin, width: posterWidth - 68, weight: 300 } as const
     return [
       { text: title, x: margin, y: 20, width: textWidth, size: 19, color: plain },
       { text: nickname, ...row, y: face.y - (subtitle ? 17 : 10), size: 14, color: dark },

@@ -87,7 +87,7 @@ export function PublishSeriesPage({ series_type }: SeriesStepProps) {
   }
 
   return (
-    <SeriesStepFrame work={work}>
+    <SeriesStepFrame work={work} buttonWidth={84}>
       <div className={styles.form}>
         <h2 className={styles.heading}>摄影服务标题</h2>
         <AppTextField

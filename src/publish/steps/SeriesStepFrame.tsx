@@ -19,7 +19,9 @@ interface SeriesStepFrameProps {
   mayGoOn?: () => boolean
   /** The same for 保存并退出. */
   mayExit?: () => boolean
-  /** Replaces the button 下一步 or 保存. */
+  /** Of the button 下一步 or 保存. */
+  buttonWidth?: number
+  /** Replaces that button. */
   bottom?: ReactNode
   /** Gets the element that scrolls. */
   body?: RefObject<HTMLElement | null>
@@ -29,7 +31,7 @@ interface SeriesStepFrameProps {
 /** The frame of each step of the editor: the progress, a warning if something is missing, and the button to the next step. */
 export function SeriesStepFrame({ work, title, warning, bottom, body, children, ...looks }: SeriesStepFrameProps) {
   const { step, isNew } = work
-  const { mayGoOn = () => true, mayExit = () => true } = looks
+  const { mayGoOn = () => true, mayExit = () => true, buttonWidth = 90 } = looks
   const back = useAskedBack(work.isChanged)
   const leave = (
     <button type="button" data-small className={styles.leave} onClick={() => mayExit() && work.saveAndExit()}>
@@ -52,7 +54,7 @@ export function SeriesStepFrame({ work, title, warning, bottom, body, children, 
           {isNew && <TransferStatusView queue={UploadQueue} types={['publishSeries']} />}
           <div className={styles.bottom}>
             {bottom ?? (
-              <StyledButton width={90} height={32} size={13} onTap={() => mayGoOn() && work.next()}>
+              <StyledButton width={buttonWidth} height={32} size={13} onTap={() => mayGoOn() && work.next()}>
                 {isNew ? '下一步' : '保存'}
               </StyledButton>
             )}
