@@ -1,4 +1,3 @@
-import { cityOfRegion } from '@/map/region/cityOfRegion'
 import type { StoryItem } from '@/models/entries/StoryItem'
 import { openUserHome } from '@/people/openUserHome'
 import { colors } from '@/ui/colors'
@@ -16,7 +15,7 @@ interface CameristCategoryRankCardProps {
 /** The photographer of a story: avatar, rank and figures. */
 export function CameristCategoryRankCard({ story, category = '' }: CameristCategoryRankCardProps) {
   const { camerist_id, camerist_nickname, camerist_photo, spu_limit, rank_num = '0', score } = story
-  const place = [...new Set([spu_limit?.provinceName, cityOfRegion(spu_limit)])].filter(Boolean).join(' ')
+  const place = [spu_limit?.provinceName, spu_limit?.cityName].filter(Boolean).join(' ')
   const figures = {
     综合评分: score ? Number(score).toFixed(1) : '0',
     月预定: story.spu_monthly ?? '0',
