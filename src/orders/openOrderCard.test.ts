@@ -19,15 +19,24 @@ it.each([
   expect(opened()).toEqual([['/evaluationPage', customer]])
 })
 
+const [upload, detail] = ['/cameramanAddPhotoPage', '/customerPlanDetailPage']
+
 it.each([
-  ['5', '201', '/cameramanAddPhotoPage'],
-  ['8', '201', '/customerPlanDetailPage'],
-  ['5', '301', '/customerPlanDetailPage'],
-])('opens from a card of status %s, when photos are due, for user %s: %s', async (step, username, page) => {
+  { step: '5', status: '6', username: '201', inChat: detail, inReminders: upload },
+  { step: '5', status: '6', username: '301', inChat: detail, inReminders: detail },
+  { step: '6', status: '6', username: '201', inChat: upload, inReminders: upload },
+  { step: '6', status: '8', username: '201', inChat: upload, inReminders: detail },
+  { step: '6', status: '13', username: '201', inChat: detail, inReminders: detail },
+  { step: '8', status: '6', username: '201', inChat: detail, inReminders: detail },
+])('opens from a card of status $step, when the order is in $status, for user $username', async (row) => {
+  const { step, status, username, inChat, inReminders } = row
   vi.spyOn(ApiClient, 'currentUsername').mockReturnValue(username)
-  vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: { camerist_id: '201', status: '6' } }))
+  vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: { camerist_id: '201', status } }))
+  await openOrderCard('o1', step)
+  expect(navigator.top?.settings.name).toBe(inChat)
+  startTestPage()
   await openOrderCard('o1', step, { leadsOn: true })
-  expect(navigator.top?.settings.name).toBe(page)
+  expect(navigator.top?.settings.name).toBe(inReminders)
 })
 
 it('opens one page for two quick taps, and after taps on two cards only that of the last one', async () => {

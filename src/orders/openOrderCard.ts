@@ -1,5 +1,5 @@
 import { rowOf } from '@/agreed/codes'
-import { callingToAct, OrderStatus, receiving, type SomeStatuses, statusesIn } from '@/agreed/OrderStatus'
+import { callingToAct, OrderStatus, receiving, statusesIn } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -11,12 +11,10 @@ import { openEvaluation } from './openEvaluation'
 import { stepPages } from './openOrder'
 import { movedOnText } from './orderStatusText'
 
-/** Only photographers get cards about `toDeliver`. Statuses without a row open the order's main page. */
-const pages: SomeStatuses<RouteName> = { ...stepPages, toDeliver: RouteTable.cameramanAddPhotoPage }
 const evaluating = statusesIn('rating')
 
 interface OrderCardOptions {
-  /** If the card itself asks for no step, open the upload when the photographer's photos are due by now. */
+  /** If the card itself calls for no step, open the upload when the photographer's photos are due by now, and only then. */
   leadsOn?: boolean
 }
 
@@ -35,23 +33,27 @@ export async function openOrderCard(
     () => OrderApi.fetchOrderDetail(order_id ?? ''),
     (order) => {
       isOpen = order !== undefined
-      if (order) openStep(order, leadsOn && isToDeliver(order) && !callingToAct.includes(step) ? order.status : step)
+      if (order) openStep(order, leadsOn && !callingToAct.includes(step) ? dueUpload(order) : step)
       else showToast('进入订单失败')
     },
   )
   return isOpen
 }
 
-const isToDeliver = ({ status, camerist_id }: OrderDetail) =>
-  status === OrderStatus.toDeliver && camerist_id === ApiClient.currentUsername()
+const dueUpload = ({ status }: OrderDetail) => (status === OrderStatus.toDeliver ? status : undefined)
+
+/** The photographer can add unedited photos until the customer has chosen. */
+const takesUnedited = ({ status, camerist_id }: OrderDetail) =>
+  (status === OrderStatus.toDeliver || status === OrderStatus.toChoose) && camerist_id === ApiClient.currentUsername()
 
 function openStep(order: OrderDetail, step = '') {
   const { status = '' } = order
+  if (step === OrderStatus.toDeliver && takesUnedited(order)) return openPage(RouteTable.cameramanAddPhotoPage, order)
   const isDue = status === step || (receiving.includes(status) && receiving.includes(step))
   if (isDue && evaluating.includes(step)) return openEvaluation(order)
   // The step has been taken, or is over, since the card was sent.
   if (!isDue && callingToAct.includes(step)) showToast(movedOnText(step))
-  openPage((isDue && rowOf(OrderStatus, pages, status)) || RouteTable.customerPlanDetailPage, order)
+  openPage((isDue && rowOf(OrderStatus, stepPages, status)) || RouteTable.customerPlanDetailPage, order)
 }
 
 /** Does nothing if the page is open already: it reloads by itself. */
