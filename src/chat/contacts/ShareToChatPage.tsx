@@ -11,7 +11,6 @@ import { openChat, readMembers } from '@/im/openChat'
 import { outcomeOf } from '@/im/outcomeOf'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { SendStatus } from '@/models/ChatMessage'
-import { showToast } from '@/platform/showToast'
 import { forwardCard, isForwardable } from '@/share/forwardCard'
 import type { Shareable } from '@/share/shareContent'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
@@ -49,25 +48,18 @@ export function ShareToChatPage({ sharedata }: ShareToChatProps) {
 
 const forwardOnce = oneAtATime()
 
-/** In milliseconds. On a slow connection the chat opens before the answer: the message there shows whether it was sent. */
-const patience = 2000
-
+/** The chat opens once the server has the message, or after `outcomeOf` has waited in vain: there it shows that it waits. */
 async function forward(chat: ChatConversation, shared: Shareable | File) {
   StatusDialog.show({ text: '转发中...', state: LoadState.loading })
-  const late = new Promise<SendStatus>((resolve) => setTimeout(() => resolve(SendStatus.waiting), patience))
-  // A poster is drawn from pictures, which may load slowly.
-  const content = attempt('contentOf', () => contentOf(shared))
-  const sending = content.then((ready) => (ready ? send(chat, ready) : SendStatus.refused))
-  if ((await Promise.race([sending, late])) === SendStatus.refused) {
+  const content = await attempt('contentOf', () => contentOf(shared))
+  const status = content ? await send(chat, content) : SendStatus.refused
+  if (status === SendStatus.refused) {
     StatusDialog.close({ text: '转发失败', state: LoadState.failed })
     return
   }
   StatusDialog.close()
   navigator.pop()
   await openChat(chat)
-  content.then((ready) => {
-    if (!ready) showToast('转发失败')
-  })
 }
 
 /** Users and invitations have no card: their poster is sent. */
