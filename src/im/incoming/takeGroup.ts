@@ -62,7 +62,7 @@ export function takeGroupChange(news: News) {
   const operator = news.contact(from)
   const known = news.contact(gid ?? to)
   if (!known && changed.some((member) => isOwnRecord(member) && member.op === 'del')) {
-    if (!news.isSilent) news.alert(`你已被"${operator?.nickname ?? from ?? ''}"移出群聊`)
+    if (!news.isSilent) news.alert(`你已被"${from ?? ''}"移出群聊`)
     return
   }
   const group =
