@@ -92,7 +92,7 @@ export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPagePro
           actions={
             <PillButton
               size={14}
-              color={isReady ? colors.main : colors.faint}
+              color={isReady ? colors.main : colors.disabled}
               className={styles.confirm}
               onTap={isReady ? () => onPicked(chosen) : undefined}
             >
