@@ -1,4 +1,3 @@
-import { AddOutline } from 'antd-mobile-icons'
 import { openPicturePreview } from '@/media/browser/openPicturePreview'
 import { ImagePickTile } from '@/media/picker/ImagePickTile'
 import { pickImages } from '@/media/picker/pickImages'
@@ -68,18 +67,12 @@ export function UploadMediaPickerGrid({ section, onChanged, onSelected, uploaded
             {isSending ? `已上传${uploadedCount}/${items.length}` : `已选${items.length}/${limit}`}
           </Text>
         </div>
-        {onChanged && items.length > 0 && (
+        {onChanged && (
           <DebouncedTapArea className={styles.add} onTap={pick}>
             {addText}
           </DebouncedTapArea>
         )}
       </header>
-      {onChanged && items.length === 0 && (
-        <DebouncedTapArea className={styles.first} onTap={pick}>
-          <AddOutline />
-          {addText}
-        </DebouncedTapArea>
-      )}
       <SquareGrid count={items.length} columns={4} gap={4} buildCell={buildTile} />
     </section>
   )
