@@ -1,10 +1,12 @@
-import { useRef } from 'react'
+import { useEffect, useRef } from 'react'
+import { skip } from 'rxjs'
 import { OrderStatus, received } from '@/agreed/OrderStatus'
 import { useOwned, useRecord } from '@/core/bloc/useBloc'
 import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
+import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { useIsSending } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { UploadedImage } from '@/models/UploadedImage'
@@ -124,6 +126,13 @@ interface AlbumActionsProps {
 function AlbumActions({ order, delivery, openAlbum }: AlbumActionsProps) {
   const { isDownloading, download } = useAlbumDownload(order)
   const hasBegun = useRef(false)
+  // This message replaces the general one of `onUploadProgress`, unless that tells of missing photos.
+  useEffect(() => {
+    const events = UploadImageTaskManager.instance.notifier.pipe(skip(1)).subscribe((event) => {
+      if (event.taskType === 'downloadData' && event.uploadState === 'finish' && !event.data) showToast('下载成功')
+    })
+    return () => events.unsubscribe()
+  }, [])
   const save = async () => {
     if (isDownloading || hasBegun.current) return openAlbum()
     const isHere = rememberPlace()
