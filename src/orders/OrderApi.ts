@@ -148,11 +148,12 @@ export const OrderApi = {
     ApiClient.post('/orders/refunded_order/', { order_id, status }),
   appealRefund: (order_id: string, appeal: { appeal_text: string; appeal_mobile: string; imgs: string[] }) =>
     ApiClient.post('/orders/appeal/', { order_id, ...appeal }),
-  fetchRefundInfo: (order_id: string) => fetchRecord('/orders/refunding_status/', record(RefundInfo), { order_id }),
+  /** `null`: the order has no refund. */
+  fetchRefundInfo: (order_id: string) => fetchOr(null, '/orders/refunding_status/', record(RefundInfo), { order_id }),
 
   // Evaluations and search.
   fetchEvaluationInfo: (order_id: string) =>
-    fetchRecord('/comments/order_comment/', record(EvaluationInfoReply), { order_id }),
+    fetchOr(new EvaluationInfoReply(), '/comments/order_comment/', record(EvaluationInfoReply), { order_id }),
   searchOrders: (order_id_key_words: string) =>
     fetchOr([], '/orders/order_search/', listOf(record(OrderDetail)), { order_id_key_words }),
 }
