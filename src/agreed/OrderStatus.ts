@@ -89,14 +89,12 @@ export const statusesIn = (...wanted: readonly Stage[]): readonly string[] =>
 /** The shoot is paid for, and still to come. */
 export const booked = statusesIn('confirmation', 'shoot')
 export const delivering = statusesIn(...deliveryStages)
-/** Statuses of the delivery, too, but only other versions of the server use them. */
-const deliveringInOtherVersions: readonly string[] = [OtherStatus.toRecommend, OtherStatus.toPayForMore]
 /** The customer has to confirm that the photos have arrived. */
 export const receiving = statusesIn('receipt')
 /** The customer has received the photos. */
 export const received = statusesIn('rating', 'done')
 /** The customer still waits for the shoot or for the photos. */
-export const underWay = [...statusesIn('payment'), ...booked, ...delivering, ...deliveringInOtherVersions]
+export const underWay: readonly string[] = [...statusesIn('payment'), ...booked, ...delivering, OtherStatus.toRecommend]
 /** A refund was requested, and is not settled yet. */
 export const refunding = statusesIn('refund')
 /** Cancelled or refunded: nothing is left to do. */
