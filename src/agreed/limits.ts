@@ -29,7 +29,7 @@ export const longest = {
   cancelReason: 140,
   /** What users write to the staff, such as a complaint, and what the staff answer. */
   statement: 200,
-  appealContact: 20,
+  appealContact: 200,
   feedbackContact: 13,
 }
 
