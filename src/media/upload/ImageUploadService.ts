@@ -54,7 +54,7 @@ export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind
       {
         method: 'post',
         path: '/orders/recommend_refine/',
-        body: { order_id },
+        body: { refine_list: [], order_id },
         answersKey: 'refine_list',
         onlySelected: true,
       },
