@@ -25,25 +25,29 @@ it.each([
   [
     baidu,
     'Android',
-    'baidumap://map/direction?origin=39.9,116.25&destination=40,116.4&coord_type=gcj02&mode=driving&src=hulorinsheying',
+    'baidumap://map/direction?origin=39.9,116.25&destination=40.0,116.4&coord_type=gcj02&mode=driving&src=hulorinsheying',
   ],
-  [gaode, 'iOS', 'iosamap://path?sourceApplication=hulorinsheying&slat=39.9&slon=116.25&dlat=40&dlon=116.4&dev=0&t=1'],
+  [
+    gaode,
+    'iOS',
+    'iosamap://path?sourceApplication=hulorinsheying&slat=39.9&slon=116.25&dlat=40.0&dlon=116.4&dev=0&t=1',
+  ],
   [
     gaode,
     'Android',
-    'amapuri://route?sourceApplication=hulorinsheying&slat=39.9&slon=116.25&dlat=40&dlon=116.4&dev=0&t=1',
+    'amapuri://route?sourceApplication=hulorinsheying&slat=39.9&slon=116.25&dlat=40.0&dlon=116.4&dev=0&t=1',
   ],
   [
     tengxun,
     'iOS',
-    'qqmap://map/routeplan?type=drive&policy=0&referer=hulorinsheying&fromcoord=39.9,116.25&tocoord=40,116.4',
+    'qqmap://map/routeplan?type=drive&policy=0&referer=hulorinsheying&fromcoord=39.9,116.25&tocoord=40.0,116.4',
   ],
   [
     google,
     'iOS',
-    'comgooglemaps://?x-source=hulorinsheying&x-success=MapJump://&saddr=&daddr=40,116.4&directionsmode=driving',
+    'comgooglemaps://?x-source=hulorinsheying&x-success=MapJump://&saddr=&daddr=40.0,116.4&directionsmode=driving',
   ],
-  [google, 'Android', 'google.navigation:q=40,116.4'],
+  [google, 'Android', 'google.navigation:q=40.0,116.4'],
 ])('opens %s on %s', async (type, platform, link) => {
   vi.mocked(isIos).mockReturnValue(platform === 'iOS')
   await openMapNavigation(type, to, from)
@@ -55,7 +59,7 @@ it('offers each platform its apps', () => {
   vi.mocked(isIos).mockReturnValue(true)
   expect(installedMapApps()).toEqual([baidu, gaode, tengxun, google, apple])
   openMapNavigation(apple, to)
-  expect(openUrl).toHaveBeenCalledWith(expect.stringContaining('?daddr=40,116.4'))
+  expect(openUrl).toHaveBeenCalledWith(expect.stringContaining('?daddr=40.0,116.4'))
 })
 
 it('does not wait for the phone’s location, and tells the user when no app opens', async () => {
@@ -63,6 +67,6 @@ it('does not wait for the phone’s location, and tells the user when no app ope
   vi.mocked(openMapLink).mockResolvedValue(false)
   MapAppChooser.show(to)
   await page.getByRole('button', { name: '高德地图' }).click()
-  expect(openMapLink).toHaveBeenCalledWith(expect.stringContaining('hulorinsheying&dlat=40'))
+  expect(openMapLink).toHaveBeenCalledWith(expect.stringContaining('hulorinsheying&dlat=40.0'))
   await expect.element(page.getByText('请安装第三方地图导航')).toBeVisible()
 })

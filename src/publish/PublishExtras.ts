@@ -3,6 +3,7 @@ import { listOf, record, recordOf, text } from '@/models/decodeRecord'
 import { StaffCandidate } from '@/models/StaffCandidate'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import type { LocationResult } from '@/platform/map/LocationResult'
+import { degreesText } from '@/platform/map/mapTypes'
 
 /** What an author can add to an entry: tags, a place, and mentioned friends. */
 export class PublishExtras extends recordOf({
@@ -31,7 +32,8 @@ export class PublishExtras extends recordOf({
   }
 }
 
-const coordinates = ({ position }: LocationResult) => (position ? `${position.longitude},${position.latitude}` : '')
+const coordinates = ({ position }: LocationResult) =>
+  position ? `${degreesText(position.longitude)},${degreesText(position.latitude)}` : ''
 
 export const placeExtras = (place: LocationResult): Partial<PublishExtras> => ({
   place_name: place.title ?? '',
