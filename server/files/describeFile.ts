@@ -7,8 +7,8 @@ import type { ReceivedFile } from './receiveForm.ts'
 
 const pictureEndings: Record<string, string> = { jpeg: 'jpg', png: 'png', webp: 'webp', gif: 'gif' }
 
-/** Most pixels of a picture that has to be turned upright. Cameras make 100 million. */
-const mostTurned = 110e6
+/** Most pixels of a picture that does not fit through memory row by row. Cameras make 100 million. */
+const mostAtOnce = 110e6
 
 const refusal = () => new Refusal(Answer.unfitPicture, '文件无法读取或不支持')
 
@@ -21,8 +21,9 @@ export async function describePicture({ path, size, isCut }: ReceivedFile) {
   const ending = pictureEndings[found?.format ?? '']
   if (!found || !ending) throw refusal()
   const { width, height } = found.autoOrient
-  // Turning takes the whole picture into memory.
-  if ((found.orientation ?? 1) > 1 && width * height > mostTurned) throw refusal()
+  // Turning takes the whole picture into memory, and so does reading a progressive one, a WebP or a GIF.
+  const isReadByRows = (found.orientation ?? 1) === 1 && !found.isProgressive && /^(jpg|png)$/.test(ending)
+  if (!isReadByRows && width * height > mostAtOnce) throw refusal()
   return { ending, width, height, hasCameraData: Boolean(found.exif || found.xmp || found.iptc) }
 }
 
@@ -39,10 +40,14 @@ export async function checkWhole(path: string) {
 /** Turns a picture upright, and removes its metadata, such as the place and the camera. */
 export async function removeCameraData(path: string) {
   const clean = `${path}.clean`
+  // Without `optimiseCoding`, a photo of 64 million pixels takes 80 MB of memory instead of 450.
   const quality = { quality: 92, force: false }
   const upright = sharp(path, { animated: true }).autoOrient().keepIccProfile()
   try {
-    await upright.jpeg(quality).webp(quality).toFile(clean)
+    await upright
+      .jpeg({ ...quality, optimiseCoding: false })
+      .webp(quality)
+      .toFile(clean)
     await rename(clean, path)
   } catch {
     await rm(clean, { force: true })
