@@ -102,6 +102,7 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
       task={task}
       buttonText={task ? '正在上传中' : '确认发送'}
       buttonWidth={190}
+      resendText="确认发送"
       holdsPicked={!task && picked.length > 0}
       onTap={send}
     >

@@ -16,6 +16,8 @@ interface DeliveryPageProps {
   task?: UploadImageTask
   buttonText: string
   buttonWidth: number
+  /** The button's text after a refusal: it sends the same photos again. Without it, there is no button then. */
+  resendText?: string
   /** Picked photos would be lost with the page, so it asks before it closes. */
   holdsPicked?: boolean
   /** During an upload, the back arrow leads to the main page: on the page below there is nothing to do then. */
@@ -28,7 +30,7 @@ const queue = UploadImageTaskManager.instance
 
 /** The common frame of the pages where a photographer sends the photos of an order. */
 export function DeliveryPage(props: DeliveryPageProps) {
-  const { title, task, buttonText, buttonWidth, holdsPicked = false, leadsToMain, onTap, children } = props
+  const { title, task, buttonText, buttonWidth, resendText, holdsPicked = false, leadsToMain, onTap, children } = props
   const isHere = rememberPlace(usePageKey())
   const leave = useAskedBack(holdsPicked)
   const followed = useRef(task)
@@ -42,8 +44,15 @@ export function DeliveryPage(props: DeliveryPageProps) {
     <PageScaffold
       bar={<TitleBar title={title} onBack={task && leadsToMain ? () => navigator.popToMain() : leave} />}
       bottom={
-        // After a refusal, `TransferStatusView` shows the buttons for it.
-        !task?.isRefused && (
+        task?.isRefused ? (
+          // `TransferStatusView` has buttons, too, also for photos that would be refused again.
+          resendText &&
+          !task.fault?.isFinal && (
+            <BottomButton width={buttonWidth} height={26} size={13} onTap={() => queue.resume(task)}>
+              {resendText}
+            </BottomButton>
+          )
+        ) : (
           <BottomButton width={buttonWidth} height={26} size={13} enabled={!task} onTap={onTap}>
             {buttonText}
           </BottomButton>

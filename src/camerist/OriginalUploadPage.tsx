@@ -34,6 +34,7 @@ export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageP
       task={task}
       buttonText={task ? '正在上传中' : '确认发送'}
       buttonWidth={123}
+      resendText="确认发送"
       leadsToMain
       onTap={send}
     >
