@@ -38,10 +38,11 @@ function draftOf(call: Call) {
 export function articlesArea(server: LocalServer) {
   const { relations, clock } = server
 
-  /** The author's avatar, as the cover of an article without pictures: lists leave out entries that have none. */
-  const faceOf = (author: Account) => {
+  /** The cover of an article without pictures: its author's avatar or, without one, a banner. Lists leave out entries without a picture. */
+  const coverFor = (author: Account) => {
     const [, demoName] = /^files\/seed\/(.+)$/.exec(author.photo) ?? []
-    return demoName ? [demoPicture(demoName, clock.now())] : findPictures(server, author, [author.photo])
+    const uploaded = findPictures(server, author, [author.photo])
+    return uploaded.length > 0 ? uploaded : [demoPicture(demoName ?? 'banner-1.jpg', clock.now())]
   }
 
   const publishArticle = (call: Call) => {
@@ -56,7 +57,7 @@ export function articlesArea(server: LocalServer) {
       blocks.flatMap(({ imgs = [] }) => imgs),
     )
     const known = new Set(named.map(({ url }) => url))
-    const pictures = named.length > 0 ? named : faceOf(call.me)
+    const pictures = named.length > 0 ? named : coverFor(call.me)
     const body = blocks.map((block) =>
       block.imgs ? { imgs: block.imgs.filter((address) => known.has(address)) } : block,
     )
