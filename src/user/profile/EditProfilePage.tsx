@@ -75,8 +75,9 @@ function ProfileForm({ known, begun, isPhotographer }: Editing & EditProfilePage
     // The server ignores empty names.
     if (!nickname.trim()) return showToast('请输入昵称')
     if (isPhotographer && known.real_name && !real_name.trim()) return showToast('请输入姓名')
-    if (email && !isValidEmail(email)) return showToast('请输入正确的邮箱')
-    if (/quovix/i.test(`${nickname} ${real_name}`)) return showToast('该名称已被占用')
+    // Customers see neither the e-mail address nor the real name, so they could not correct them.
+    if (isPhotographer && email && !isValidEmail(email)) return showToast('请输入正确的邮箱')
+    if (/quovix/i.test(isPhotographer ? `${nickname} ${real_name}` : nickname)) return showToast('该名称已被占用')
     if (!(await photosAreTaken())) return
     showToast('正在提交个人资料')
     navigator.pop('saved')
