@@ -86,12 +86,12 @@ export const AdminStoryPage = (props: UserContentPageProps) => (
   />
 )
 
-/** Also lists series whose pictures were deleted: they are still on sale. */
 export const AdminSeriesPage = (props: UserContentPageProps) => (
   <UserContentPage<SeriesSummary>
     {...props}
     path="/usr/series_show/"
     idOf={({ spu_id }) => spu_id}
+    keep={hasImages}
     event={SeriesChangedEvent}
     emptyText={`${startOf(props)}摄影服务哦~`}
     buildItem={(series) => (
