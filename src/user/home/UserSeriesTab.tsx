@@ -1,5 +1,6 @@
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
-import { useOwned } from '@/core/bloc/useBloc'
+import { TripleState } from '@/core/bloc/states'
+import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { oneAtATime } from '@/core/oneAtATime'
@@ -13,7 +14,7 @@ import { ApiClient } from '@/net/ApiClient'
 import { UserHomeApi } from '@/people/UserHomeApi'
 import { showToast } from '@/platform/showToast'
 import { openSeriesEditor } from '@/publish/openSeriesEditor'
-import { SeriesProgressMark } from '@/publish/SeriesPublishForm'
+import { SeriesProgressMark, SeriesPublishForm } from '@/publish/SeriesPublishForm'
 import { SeriesShareContent } from '@/share/SeriesShareContent'
 import { SharePanel } from '@/share/SharePanel'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
@@ -80,14 +81,27 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
       <SeriesManageCard series={row} onTap={() => openSeries(row.spu_id)} manage={isOwn ? manageOf(row) : undefined} />
     )
   }
+  const header = isOwn && (
+    <>
+      <PublishRow title="发布我的摄影服务" onTap={choosePublishing} />
+      <DraftWithoutList bloc={bloc} />
+    </>
+  )
   return (
     <RefreshListPage<SeriesRow>
       bloc={bloc as PagedListBloc<unknown> as PagedListBloc<SeriesRow>}
       loadKey={username}
       {...list}
-      header={isOwn && <PublishRow title="发布我的摄影服务" onTap={choosePublishing} />}
+      header={header}
       emptyText={`${whoOf(username)}还没有发布摄影服务哦~`}
       buildItem={buildRow}
     />
   )
+}
+
+/** The unfinished series is the last row of the list. It is on this phone, so it can be opened even when the list fails to load. */
+function DraftWithoutList({ bloc }: { bloc: PagedListBloc<SeriesSummary> }) {
+  const hasFailed = useBlocState(bloc) instanceof TripleState && bloc.loaded.length === 0
+  const mark = hasFailed && SeriesPublishForm.readProgressMark()
+  return mark ? <SeriesDraftCard mark={mark} onTap={openSeriesEditor.goOn} /> : null
 }

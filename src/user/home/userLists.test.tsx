@@ -11,6 +11,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { DraftStore } from '@/storage/DraftStore'
 import { MyFocusPage } from '@/user/profile/MyFansPage'
 import { LikeChangedEvent } from '@/works/toggleLike'
 import { LikedListPage } from './LikedListPage'
@@ -129,6 +130,15 @@ it('takes a series off sale at once, and skips none when it loads more', async (
       return seen.size
     })
     .toBe(25)
+})
+
+it('offers the unfinished series even if the list fails to load', async () => {
+  DraftStore.write('NOT_PUBLISH_SERIES', { title: '未完成的系列', route: '', progress: 0.5 })
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
+  await render(<ListOf username="301" List={UserSeriesTab} />)
+  await expect.element(page.getByText('加载失败')).toBeVisible()
+  await expect.element(page.getByRole('button', { name: /未完成的系列/ })).toBeVisible()
+  DraftStore.write('NOT_PUBLISH_SERIES', undefined)
 })
 
 it('skips no user when it loads more after some were unfollowed', async () => {
