@@ -83,9 +83,11 @@ export function FeedItemCard({ model, onAvatarTap, onDeleted }: FeedItemCardProp
         ) : model instanceof ArticleItem ? (
           <>
             {title}
-            <Text size={14} color={colors.secondary} lines={2} lineHeight={1.5} className={styles.summary}>
-              {model.summary}
-            </Text>
+            {model.summary && (
+              <Text size={14} color={colors.secondary} lines={2} lineHeight={1.5} className={styles.summary}>
+                {model.summary}
+              </Text>
+            )}
             {picture}
             {tags}
             {counts}
