@@ -68,7 +68,7 @@ export function UploadMediaPickerGrid({ section, onChanged, onSelected, uploaded
           </Text>
         </div>
         {onChanged && (
-          <DebouncedTapArea className={styles.add} onTap={pick}>
+          <DebouncedTapArea data-small className={styles.add} onTap={pick}>
             {addText}
           </DebouncedTapArea>
         )}
