@@ -45,7 +45,7 @@ export function ChatSettingsPage({ chat_user: chat }: ChatSettingsArguments) {
       <DebouncedTapArea className={styles.who} disabled={isGroup} onTap={() => openUserHome(username, nickname)}>
         <NetworkImageView address={photo_url} imageType={QVImageType.head_circle_200} width={50} />
         <span className={styles.name}>{isGroup ? nickname || '群用户' : (nickname ?? '普通用户')}</span>
-        {!isGroup && <img src={AppImages.rightArrow} alt="" />}
+        <img src={AppImages.rightArrow} alt="" />
       </DebouncedTapArea>
       {stored && settings.map((setting) => <Switch key={setting} chat={stored} setting={setting} />)}
     </PageScaffold>
