@@ -101,7 +101,6 @@ it('keeps the saved place until the user moves the map, and returns nothing wher
   // Only a search covers the map with its results.
   await page.getByPlaceholder('请输入地点名称').fill('塔')
   expect(await confirmed()).toMatchObject({ name, ...rest })
-  await page.getByPlaceholder('请输入地点名称').fill('')
 
   placesAround.mockResolvedValue([])
   await pressOnMap('{ArrowRight}')

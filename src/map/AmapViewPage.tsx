@@ -64,8 +64,10 @@ export function AmapViewPage(props: AmapViewPageProps) {
   const [city, setCity] = useState(() => props.city || cityFromAddress(props.address))
   const [isOnMap, setOnMap] = useState(given.place !== undefined)
   const [text, setText] = useState('')
+  /** For a nameless point. The last searched word serves until the user types another. */
   const [ownName, setOwnName] = useState<string>()
-  const name = ownName ?? text
+  const [searched, setSearched] = useState('')
+  const name = ownName ?? searched
   const place = known ?? (nameless && namedPlace(name, nameless))
   /** The results of the last search that found something. Undefined before the first search. */
   const [found, setFound] = useState<MapPlace[]>()
@@ -85,6 +87,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
 
   const search = (word: string) => {
     if (word.trim() === '') return
+    setSearched(word)
     setOnMap(false)
     findPlaces(
       `${word} ${city}`,
