@@ -84,5 +84,5 @@ it('offers only members for removal, and not the owner', async () => {
   await expect.element(box('白露')).toBeEnabled()
   expect(page.getByRole('checkbox').elements()).toHaveLength(2)
   await page.getByPlaceholder('搜索').fill('何川')
-  await expect.element(page.getByText('暂无搜索记录')).toBeVisible()
+  await expect.element(page.getByText('暂无好友')).toBeVisible()
 })

@@ -94,7 +94,7 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
         loadData={() => (word || addFlag === false ? load() : friends.open(load))}
         pullDownEnabled={false}
         pullUpEnabled={false}
-        emptyText={word ? '暂无搜索记录' : '你还没有添加好友哦~'}
+        emptyText="暂无好友"
         buildItem={(contact) => (
           <ContactRow
             contact={contact}
