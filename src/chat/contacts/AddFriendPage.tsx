@@ -4,6 +4,7 @@ import { tellFailure } from '@/chat/tellFailure'
 import { navigator } from '@/core/navigator'
 import { plainNumber } from '@/core/plainNumber'
 import { within } from '@/core/within'
+import { CommandError } from '@/im/ChatSocketManager'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { fetchUsersInfo, UserFetchType } from '@/im/fetchUsersInfo'
 import { sendFriendRequest } from '@/im/friendCommands'
@@ -34,6 +35,8 @@ async function lookUp(text: string): Promise<{ user?: ChatConversation } | undef
     const [user] = await within(patience, fetchUsersInfo(UserFetchType.one, text))
     return { user }
   } catch (error) {
+    // Some servers refuse to search for a user who does not exist, without a word.
+    if (error instanceof CommandError && error.reason === 'refused' && !error.message) return {}
     tellFailure(error, '请求超时~')
   }
 }
