@@ -8,10 +8,15 @@ import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { PopupOverlays } from '@/ui/dialogs/PopupOverlays'
 import { sendStep } from '@/ui/dialogs/sendStep'
+import { Text } from '@/ui/Text'
 import { OrderApi } from './OrderApi'
 import styles from './offerDelivery.module.css'
 
-const warning = '线下收片将跳过云选片环节，直接进入「待确认」状态。请确认已通过其他渠道发送精修照片。'
+const warning = (
+  <Text size={17} align="center" lineHeight={1.5} color="#303030">
+    线下收片将跳过云选片环节，直接进入「待确认」状态。请确认已通过其他渠道发送精修照片。
+  </Text>
+)
 
 /**
  * Asks the photographer after the shoot whether to send the photos here, or whether they were handed over outside the app. While an upload
