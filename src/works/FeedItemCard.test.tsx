@@ -78,6 +78,18 @@ it.each(Object.entries(kinds))(
   },
 )
 
+it.each<[keyof typeof kinds, beside: string[]]>([
+  ['work', [RouteTable.homeWorkStoryCommentDetailPage]],
+  ['article', []],
+])('opens from the card of a %s, by a tap beside its tags, %s', async (kind, beside) => {
+  await render(<FeedItemCard model={kinds[kind]} />)
+  await page.getByText('来自星球：').click({ force: true })
+  expect(openPages()).toEqual(beside)
+  if (beside.length > 0) return
+  await page.getByText(author.title).click({ force: true })
+  expect(openPages()).toEqual([RouteTable.articleDetailPage])
+})
+
 function renderLists(...lists: FeedEntry[][]) {
   const blocs = lists.map((entries) => {
     const load = async () => ({ entries, hasMore: false })

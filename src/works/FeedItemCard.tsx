@@ -33,7 +33,10 @@ interface FeedItemCardProps {
 /** Articles and series can be used without an account. */
 export const isOpenToGuests = (entry: FeedEntry) => entry instanceof ArticleItem || entry instanceof SeriesDetail
 
-/** An entry of a feed; `EntryList` is a list of them. Its height is known before the picture has loaded. */
+/**
+ * An entry of a feed; `EntryList` is a list of them. Its height is known before the picture has loaded. A tap anywhere opens the entry, but
+ * an article opens only by its title, text and picture.
+ */
 export function FeedItemCard({ model, onAvatarTap, onDeleted }: FeedItemCardProps) {
   const titleId = useId()
   if (model instanceof DynamicPost) return null
@@ -42,6 +45,7 @@ export function FeedItemCard({ model, onAvatarTap, onDeleted }: FeedItemCardProp
   const isOpen = isOpenToGuests(model)
   const act = isOpen ? (action: () => unknown) => action() : requireLogin
 
+  const open = () => openDetail(model, 'detail')
   const picture = <EntryPicture entry={model} />
   const title = (
     <h3 id={titleId}>
@@ -60,7 +64,7 @@ export function FeedItemCard({ model, onAvatarTap, onDeleted }: FeedItemCardProp
   )
   return (
     <article className={styles.card}>
-      <TappableBox className={styles.parts} labelId={titleId} onTap={() => openDetail(model, 'detail')}>
+      <TappableBox className={styles.parts} labelId={titleId} onTap={model instanceof ArticleItem ? undefined : open}>
         {(onAvatarTap || model instanceof StoryItem) && (
           <EntryAuthorRow
             entry={model}
@@ -82,13 +86,15 @@ export function FeedItemCard({ model, onAvatarTap, onDeleted }: FeedItemCardProp
           </>
         ) : model instanceof ArticleItem ? (
           <>
-            {title}
-            {model.summary && (
-              <Text size={14} color={colors.secondary} lines={2} lineHeight={1.5} className={styles.summary}>
-                {model.summary}
-              </Text>
-            )}
-            {picture}
+            <TappableBox className={styles.parts} labelId={titleId} onTap={open}>
+              {title}
+              {model.summary && (
+                <Text size={14} color={colors.secondary} lines={2} lineHeight={1.5} className={styles.summary}>
+                  {model.summary}
+                </Text>
+              )}
+              {picture}
+            </TappableBox>
             {tags}
             {counts}
           </>
