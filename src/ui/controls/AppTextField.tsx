@@ -26,7 +26,7 @@ const keyboards: Partial<Record<TextInputKind, HTMLAttributes<HTMLElement>['inpu
   [TextInputKind.url]: 'url',
 }
 
-const numericKinds = [TextInputKind.number, TextInputKind.decimal, TextInputKind.phone]
+const numericKinds = [TextInputKind.number, TextInputKind.decimal]
 
 interface AppTextFieldProps {
   value: string

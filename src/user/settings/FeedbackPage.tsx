@@ -110,7 +110,7 @@ function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDra
       <Field label="联系方式">
         <div className={styles.box}>
           <AppTextField
-            kind={TextInputKind.phone}
+            kind={TextInputKind.number}
             hint="留下您的手机号码，更快解决问题～"
             value={mobile}
             onChange={(next) => change({ mobile: next })}
