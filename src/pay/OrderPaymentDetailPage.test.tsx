@@ -109,6 +109,13 @@ it.each([
   expect(outside.showCashier).not.toHaveBeenCalled()
 })
 
+it('does not open the cashier when the server sends nothing to pay', async () => {
+  answers['/pay/payment/'] = new ApiResponse('90')
+  await pay('9000', unpaid)
+  await expect.poll(top).toBe(paymentFailure)
+  expect(outside.showCashier).not.toHaveBeenCalled()
+})
+
 it.each([
   ['返回', seriesDetailPage],
   ['重新支付', orderPaymentDetail],

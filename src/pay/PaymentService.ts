@@ -51,7 +51,9 @@ async function listen(call: () => Promise<CashierWord | undefined>): Promise<Cas
 export const PaymentService = {
   payWithAlipay: (orderString: unknown) =>
     listen(async () => {
-      const { resultStatus = '' } = AlipayPayResult.fromJson(await alipaySdk.pay(text(orderString) ?? ''))
+      const order = text(orderString)
+      if (!order) return failed
+      const { resultStatus = '' } = AlipayPayResult.fromJson(await alipaySdk.pay(order))
       return alipayWords[resultStatus]
     }),
 
