@@ -109,6 +109,13 @@ it.each([
   expect(outside.showCashier).not.toHaveBeenCalled()
 })
 
+it('offers the payment even if the server sends no status', async () => {
+  answers['/orders/order_inform/'] = new ApiResponse('90', { data: { ...order, status: undefined } })
+  navigator.push(orderPaymentDetail, { order_id: '2', home: RouteTable.seriesDetailPage })
+  await pay('9000', paid)
+  await expect.poll(top).toBe(paymentSuccess)
+})
+
 it('does not open the cashier when the server sends nothing to pay', async () => {
   answers['/pay/payment/'] = new ApiResponse('90')
   await pay('9000', unpaid)

@@ -28,9 +28,10 @@ declare module '@/core/navigator' {
   }
 }
 
+/** Some servers do not send the status: then the order waits for its payment, like each new one. */
 const fetchOrder = async (order_id: string): Promise<OrderDetail | undefined> => {
   const order = await OrderApi.fetchOrderToPay(order_id)
-  return order && Object.assign(order, { order_id })
+  return order && Object.assign(order, { order_id, status: order.status ?? OrderStatus.toPay })
 }
 
 /** The page of an order that has just been booked, where it is paid. */
