@@ -1,7 +1,7 @@
 import { mkdirSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { openSecureLine } from '../server/line/secureLine.ts'
-import { expect, logIn, swipe, tap, test, topPage } from './journey.ts'
+import { expect, logIn, sendLogin, swipe, tap, test, topPage } from './journey.ts'
 
 const tab = (name: string) => ({ name, exact: true })
 const link = '/?u=100000301&c=100000201&t=5&d=s1007'
@@ -34,7 +34,7 @@ test.describe('with posters', () => {
 
 test('a shared link opens what it leads to, once, also after a login', async ({ page }) => {
   await page.goto(link)
-  await logIn(page)
+  await sendLogin(page)
   await expect(page.locator('[data-route="/seriesDetailPage"]')).toBeVisible()
   await page.reload()
   await page.getByRole('navigation').waitFor({ timeout: 10_000 })
