@@ -8,7 +8,7 @@ import type { LocalServer } from '../LocalServer.ts'
 import { moveOrder, takeStep } from '../orders/orderMoves.ts'
 import { findOrder, findOrderIn, findOwnOrder } from '../orders/orderParties.ts'
 import { choiceOf, picturesOfOrder } from '../orders/orderPhotos.ts'
-import { showingUnedited } from '../orders/orderStatuses.ts'
+import { gaveWay, showingUnedited } from '../orders/orderStatuses.ts'
 import { orderImageRecord } from '../records/imageRecord.ts'
 import { orderRecord } from '../records/orderRecord.ts'
 import { flag } from '../records/values.ts'
@@ -102,9 +102,11 @@ export function orderStepsArea(server: LocalServer) {
     const name = (call.optionalText('order_id_key_words', Number.POSITIVE_INFINITY) ?? '').trim().toLowerCase()
     // A number copied from an order's card comes with blanks and 订单编号：.
     const number = name.replace(/订单编?号|[^\p{L}\d]/gu, '')
-    const isMeant = ({ id, customer }: Order) =>
+    const isNamed = ({ id, customer }: Order) =>
       (number !== '' && id.includes(number)) ||
       (name !== '' && accounts.get(customer)?.nickname.toLowerCase().includes(name))
+    // Customers who compare times leave many unpaid orders, which the photographer's lists do not show either.
+    const isMeant = (order: Order) => !gaveWay(order) && isNamed(order)
     const found = relations.ordersAsPhotographer(call.me.username).filter(isMeant)
     found.sort((one, other) => other.id.localeCompare(one.id))
     return found.map((order) => orderRecord(server, order, 'photographer', { isListed: true }))

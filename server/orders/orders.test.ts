@@ -144,6 +144,7 @@ it('hides orders from the photographer that the customer has replaced unpaid, an
   const { data } = await photographer.get('/orders/camerist_order_show/', { status: '1,20' })
   const shown = data.orders_info_list.map(({ order_id }: { order_id: string }) => order_id)
   expect([order(first).status, shown.includes(first)]).toEqual([OrderStatus.calledOff, false])
+  expect((await photographer.get('/orders/order_search/', { order_id_key_words: first })).data).toEqual([])
   server.clock.advance(8 * day)
   await server.runMinuteJobs()
   expect([server.store.tables.orders.has(first), server.store.tables.bookings.has(first)]).toEqual([false, false])
