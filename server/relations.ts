@@ -35,6 +35,7 @@ export class Relations {
   readonly likesBy
   readonly commentsOf
   readonly commentsBy
+  readonly feedbacksBy
   readonly sharesOf
   /** By series. */
   readonly storiesOf
@@ -78,6 +79,7 @@ export class Relations {
     this.likesBy = tables.likes.indexBy((like) => like.username)
     this.commentsOf = tables.comments.indexBy((comment) => comment.entryId)
     this.commentsBy = tables.comments.indexBy((comment) => comment.from)
+    this.feedbacksBy = tables.feedbacks.indexBy((feedback) => feedback.username)
     this.sharesOf = tables.shares.indexBy((share) => share.entryId)
     this.storiesOf = tables.entries.indexBy((entry) =>
       entry.kind === 'story' ? entry.seriesId : undefined,

@@ -2,6 +2,7 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { longest, most } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
 import { day, timeText } from '../clock.ts'
+import { checkPace } from '../entries/checkPace.ts'
 import { sentAgain } from '../entries/sentAgain.ts'
 import { discard } from '../files/discard.ts'
 import type { LocalServer } from '../LocalServer.ts'
@@ -9,7 +10,7 @@ import { pageOf } from '../paging.ts'
 
 /** What users tell the service, with pictures, and what its staff reads. */
 export function feedbackArea(server: LocalServer) {
-  const { store, ids, clock, uploads } = server
+  const { store, ids, clock, uploads, relations } = server
   const { feedbacks } = store.tables
 
   server.on('POST', '/main/feedback/', 'user', (call) => {
@@ -18,12 +19,12 @@ export function feedbackArea(server: LocalServer) {
     if (!/^[1-4]$/.test(kind)) throw new Refusal(Answer.unfit, 'appeal_choose 无效')
     const text = call.typedText('appeal_text', longest.statement)
     const contact = call.text('appeal_mobile', longest.feedbackContact)
-    const own = feedbacks.all().filter((one) => one.username === username)
-    const earlier = sentAgain(server, own, {
+    const earlier = sentAgain(server, relations.feedbacksBy(username), {
       at: (one) => one.at,
       isSame: (one) => one.kind === kind && one.text === text && one.contact === contact,
     })
     if (earlier) return earlier.id
+    checkPace(server, username, 'feedbacks')
     return feedbacks.put({ id: ids.next('f'), username, kind, text, contact, at: clock.now(), pictures: [] }).id
   })
 
