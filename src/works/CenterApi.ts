@@ -31,7 +31,8 @@ export class CenterApi extends PagedApi {
     const response = await ApiClient.get('/works/series/', { spu_id, username })
     if (response.isUnanswered) return undefined
     if (!response.data) return null
-    const detail = response.data as SeriesPageRecord
+    // Not every server repeats the id in its answer.
+    const detail: SeriesPageRecord = { ...response.data, spu_id }
     const [user, other] = await Promise.all([this.fetchUserInfo(detail), this.fetchOtherSeries(detail)])
     return { detail, user, other, isFirstOrder: await firstOrder }
   }

@@ -18,8 +18,9 @@ import { SeriesDetailPage } from './SeriesDetailPage'
 
 vi.mock('@/net/ApiClient', { spy: true })
 
+/** Without its id, which not every server repeats. */
 const series: SeriesPageRecord = {
-  ...{ spu_id: 's1', camerist_id: '201', title: '西湖写真', is_online: '0', place_lal: 'nowhere', place_name: '断桥' },
+  ...{ camerist_id: '201', title: '西湖写真', is_online: '0', place_lal: 'nowhere', place_name: '断桥' },
   packages: [{ num: 1, package_title: '轻写真', basic_price: '599', shoot_hour: '', shoot_day: '1' }],
   ...{ text: '', server_limit: ['8001'], desc: '自然光' },
 }
@@ -78,7 +79,8 @@ it('books with the promotion that it shows, and shows the first-order discount o
   openSeries('s1', { share_user: '302' })
   await expect.element(page.getByText(/首单九折/)).toBeVisible()
   await button('599.00元 立刻预订').click()
-  const booking = { activity_type: BookingSource.firstOrder, share_user: '302', packagesList: series.packages }
+  const promotion = { activity_type: BookingSource.firstOrder, share_user: '302' }
+  const booking = { spu_id: 's1', ...promotion, packagesList: series.packages }
   expect(top()).toMatchObject({ name: RouteTable.choosePackagePage, arguments: booking })
   answers['/activity/a4_is_first_order/'] = new ApiResponse('90', { data: '0' })
   eventBus.fire(new OrderChangedEvent())

@@ -18,5 +18,5 @@ export const bookingTerms = (detail: SeriesPageRecord) => ({
 /** Loads them anew. Undefined if that fails. */
 export async function fetchBookingTerms(spu_id: string | undefined) {
   const { data } = await ApiClient.get('/works/series/', { spu_id })
-  return data ? bookingTerms(data as SeriesPageRecord) : undefined
+  return data ? bookingTerms({ ...data, spu_id } as SeriesPageRecord) : undefined
 }
