@@ -12,13 +12,9 @@ const greeting = '您好，这里是官方客服。您的消息收到啦，预�
  * The official account answers every message with a text, a picture or a card in turn, so that one person alone can try a chat.
  * Returns the function to call when a user has written to it.
  */
-export function makeHelpDesk({ chat, store, relations, http }: Ground & { chat: Chat }): (username: string) => void {
+export function makeHelpDesk({ chat, store, relations, errands }: Ground & { chat: Chat }): (username: string) => void {
   const { accounts, entries } = store.tables
   const answers = new Map<string, number>()
-  const timers = new Set<NodeJS.Timeout>()
-  http.addHook('onClose', () => {
-    for (const timer of timers) clearTimeout(timer)
-  })
 
   const answer = (username: string) => {
     const me = accounts.get(helpDesk)
@@ -36,12 +32,9 @@ export function makeHelpDesk({ chat, store, relations, http }: Ground & { chat: 
     else say(forwardCard(store, favourite))
   }
 
-  return (username) => {
-    const timer = setTimeout(() => {
-      timers.delete(timer)
+  return (username) =>
+    errands.later(thinkingTime, () => {
       // The user may have been banned meanwhile.
       if (!accounts.get(username)?.isBanned) answer(username)
-    }, thinkingTime)
-    timers.add(timer)
-  }
+    })
 }
