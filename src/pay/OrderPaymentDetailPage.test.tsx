@@ -116,6 +116,16 @@ it('offers the payment even if the server sends no status', async () => {
   await expect.poll(top).toBe(paymentSuccess)
 })
 
+it.each([
+  ['3600', /保留至拍摄开始/],
+  ['90000', /保留24小时/],
+])('tells after a failure how long an order of %s seconds is kept', async (order_expires_time, text) => {
+  answers['/orders/order_inform/'] = new ApiResponse('90', { data: { ...order, order_expires_time } })
+  navigator.push(orderPaymentDetail, { order_id: '2', home: RouteTable.seriesDetailPage })
+  await pay('4000', unpaid)
+  await expect.element(page.getByText(text)).toBeVisible()
+})
+
 it('does not open the cashier when the server sends nothing to pay', async () => {
   answers['/pay/payment/'] = new ApiResponse('90')
   await pay('9000', unpaid)

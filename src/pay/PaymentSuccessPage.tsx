@@ -77,7 +77,7 @@ export function PaymentFailedPage({ home, order }: ResultPageProps) {
         <img src={AppImages.paymentFailureImage} alt="" width={84} height={84} />
         <h2>支付失败</h2>
         <p>（支付遇到问题，请重新支付）</p>
-        <p className={styles.hint}>{order.order_expires_time === '86400' ? dayLong : untilShoot}</p>
+        <p className={styles.hint}>{Number(order.order_expires_time) < 86_400 ? untilShoot : dayLong}</p>
         <StyledButton width={160} height={44} size={16} onTap={() => navigator.pop('payAgain')}>
           重新支付
         </StyledButton>
