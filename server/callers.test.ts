@@ -50,3 +50,17 @@ it.each([
   expect(performance.now() - start).toBeLessThan(1500)
   for (const socket of halves) socket.destroy()
 })
+
+it('ends the oldest requests of an address whose bodies would take too much memory together', async () => {
+  const { address } = await startTestServer()
+  const head =
+    'POST /outside/wechat/share/ HTTP/1.1\r\nhost: x\r\ncontent-type: application/json\r\ncontent-length: 2000000\r\n\r\n{'
+  const ended: number[] = []
+  const halves = Array.from({ length: 40 }, () => connect(Number(new URL(address).port), 'localhost'))
+  for (const [place, socket] of halves.entries()) {
+    socket.on('error', () => {}).on('close', () => ended.push(place))
+    await new Promise<void>((sent) => socket.write(head, () => sent()))
+  }
+  await expect.poll(() => ended.length, { timeout: 10_000 }).toBe(8)
+  for (const socket of halves) socket.destroy()
+})

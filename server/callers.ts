@@ -69,11 +69,12 @@ const most = 48
  * In ms. After that a request no longer counts for its address: it waits for a slow network, and thousands of phones may share the address.
  */
 const patience = 3000
-/**
- * Requests of one address whose bodies are still arriving. They do not count for `most`, but each takes up to 64 KB of memory. One more
- * ends the oldest.
- */
-const mostArriving = 1000
+/** Requests of one address whose bodies are still arriving. They do not count for `most`, but take memory. One more ends the oldest. */
+const mostArriving = { count: 1000, bytes: 64e6 }
+
+/** How much memory the body of a request may take. */
+const lengthOf = ({ headers, routeOptions: { bodyLimit = 0 } }: FastifyRequest) =>
+  Math.min(Number(headers['content-length'] ?? bodyLimit), bodyLimit)
 
 /**
  * Back-pressure for each caller, so that none can block the service for the others. Requests are let in one by one, and in between the
@@ -146,9 +147,16 @@ export function receiveCallers(http: FastifyInstance) {
   http.addHook('preParsing', (request, _reply, payload, done) => {
     const caller = known.get(request)
     if (caller) {
-      const others = [...arriving].filter(([{ address }]) => address === caller.address)
-      if (others.length >= mostArriving) others[0]?.[1].raw.destroy()
       arriving.set(caller, request)
+      const near = [...arriving].filter(([{ address }]) => address === caller.address)
+      let bytes = near.reduce((sum, [, one]) => sum + lengthOf(one), 0)
+      while (near.length > mostArriving.count || bytes > mostArriving.bytes) {
+        const [oldest] = near.splice(0, 1)
+        if (!oldest) break
+        bytes -= lengthOf(oldest[1])
+        arriving.delete(oldest[0])
+        oldest[1].raw.destroy()
+      }
       leave(caller)
     }
     done(null, payload)
