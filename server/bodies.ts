@@ -4,10 +4,13 @@ import { inTurn } from './inTurn.ts'
 /** Enough for every form of the app. */
 export const usualBody = 64 * 1024
 /** For requests with a long text, a poster, or a list of all photos of an order. */
-export const longBody = 2 * 1024 * 1024
+export const longBody = 4 * 1024 * 1024
 
-/** Most separators (colons and commas) that a JSON body may have. The largest real form, 5000 photos with a note each, has 20,000. */
-const mostSigns = { usual: 5000, long: 25_000 }
+/**
+ * Most separators (colons and commas) that a JSON body may have. The largest real form has 40,000: 5000 chosen photos with a note each, and
+ * the choice that they replace.
+ */
+const mostSigns = { usual: 5000, long: 45_000 }
 /** Deepest nesting of lists and objects. */
 const mostLevels = 20
 

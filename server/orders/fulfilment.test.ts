@@ -356,3 +356,23 @@ it('does not count photos that were added without a notice, however old the othe
   expect(orders.get(order_id)?.status).toBe(toReceive)
   expect(await waits()).toBe(toRate)
 })
+
+it('lets a customer change a choice of all photos of a large wedding, with a note for each', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login('100000301')
+  const { orders, orderPhotos } = server.store.tables
+  const order = orders.all().find(({ customer, status }) => customer === '100000301' && status === '8')
+  const photo = orderPhotos.all().find(({ orderId }) => orderId === order?.id)
+  if (!order || !photo) throw new Error('No photos to choose from')
+  const urls = Array.from({ length: 5000 }, (_, place) => `files/2027/01/${String(place).padStart(32, '0')}.jpg`)
+  server.store.inOneGo(() => {
+    for (const url of urls) orderPhotos.put({ ...photo, picture: { ...photo.picture, url } })
+  })
+  const choose = async (wish: string, before?: string) => {
+    const choiceWith = (text: string) => urls.map((url) => ({ url, requirement: text.repeat(100) }))
+    const shown_choice = before === undefined ? [] : choiceWith(before)
+    const body = { order_id: order.id, choose_refine_list: choiceWith(wish), shown_choice }
+    return (await visitor.post('/orders/customer_choose_refine/', body)).ret
+  }
+  expect([await choose('亮'), await choose('暗', '亮')]).toEqual(['90', '90'])
+})
