@@ -4,7 +4,7 @@ import { rememberPlace } from '@/core/rememberPlace'
 import { QrScanView, type ScanSource } from '@/media/capture/QrScanView'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
-import { CommonAppBar } from '@/ui/bars/CommonAppBar'
+import { TitleBar } from '@/ui/bars/TitleBar'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
@@ -33,7 +33,7 @@ export function BarcodeReaderPage() {
   }
   return (
     <PageScaffold>
-      <QrScanView onScan={scan} header={<CommonAppBar light flat backgroundColor="transparent" />} />
+      <QrScanView onScan={scan} header={<TitleBar light flat backgroundColor="transparent" />} />
     </PageScaffold>
   )
 }

@@ -37,15 +37,20 @@ it('keeps one camera on, and only while the page is visible', async () => {
   await expect.poll(camera.on).toBe(0)
 })
 
-it('asks again when the camera was refused, and closes when the user declines', async () => {
-  camera.open.mockRejectedValueOnce(new DOMException('No', 'NotAllowedError'))
-  camera.open.mockRejectedValueOnce(new DOMException('No', 'NotAllowedError'))
+it('asks once for a refused camera, again only at the switch button, and closes when the user declines', async () => {
+  camera.open.mockRejectedValue(new DOMException('No', 'NotAllowedError'))
   const result = navigator.pushPage(<CameraPage />)
   await button('始终允许').click()
-  // The first dialog is still closing.
-  await button('禁止使用').last().click()
-  expect(await result).toBeUndefined()
+  await expect.poll(() => camera.open.mock.calls.length).toBe(2)
+  await expect.element(button('始终允许')).not.toBeInTheDocument()
+  hideApp(true)
+  hideApp(false)
+  await expect.element(page.getByText('Quovix')).toBeVisible()
   expect(camera.open).toHaveBeenCalledTimes(2)
+  await button('切换摄像头').click()
+  await button('禁止使用').click()
+  expect(await result).toBeUndefined()
+  expect(camera.open).toHaveBeenCalledTimes(3)
 })
 
 it('closes with the photo that was kept, and stores no other', async () => {

@@ -30,9 +30,9 @@ export function CameraPage({ confirmText = '确 定' }: { confirmText?: string }
   const switchCamera = async () => {
     const cameras = await listCameras().catch((): string[] => [])
     const next = cameras[(cameras.indexOf(camera?.id ?? id ?? '') + 1) % cameras.length]
-    if (next === undefined) showToast(noCamera)
-    else if (next === id) openAgain()
-    else setId(next)
+    if (next === undefined) return showToast(noCamera)
+    setId(next)
+    openAgain()
   }
 
   const takePicture = async () => {

@@ -86,18 +86,16 @@ export function QrScanView({ onScan, header }: QrScanViewProps) {
       <div className={styles.area}>
         <ScanFramePainter isMoving={!isPaused && !isRefused && !isMissing} />
         {isMissing && <p className={styles.missing}>{whyMissing('平台暂不支持')}</p>}
-        {camera?.hasTorch && (
-          <button
-            type="button"
-            className={styles.torch}
-            aria-label="手电筒"
-            aria-pressed={isTorchOn}
-            onClick={() => setIsTorchOn(!isTorchOn)}
-          >
-            <img src={isTorchOn ? AppImages.qrFlashlightOpen : AppImages.qrFlashlightClose} alt="" />
-          </button>
-        )}
-        {!isMissing && <p className={styles.hint}>请将二维码置于方框中</p>}
+        <button
+          type="button"
+          className={styles.torch}
+          aria-label="手电筒"
+          aria-pressed={isTorchOn}
+          onClick={() => camera?.hasTorch && setIsTorchOn(!isTorchOn)}
+        >
+          <img src={isTorchOn ? AppImages.qrFlashlightOpen : AppImages.qrFlashlightClose} alt="" />
+        </button>
+        <p className={styles.hint}>请将二维码置于方框中</p>
       </div>
       <div className={styles.bottom}>
         <label className={styles.album}>

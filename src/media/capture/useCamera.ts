@@ -29,18 +29,24 @@ function askForPermission(onAllow: () => void, onRefused: () => void) {
   })
 }
 
-/** Shows a camera in a video element, and closes it while the page or app is hidden. Asks again if the user has refused it. */
+/**
+ * Shows a camera in a video element, and closes it while the page or app is hidden. If it cannot be opened, it stays closed until
+ * `openAgain` is called: a new attempt at each return to the page would bring the same dialog again and again.
+ */
 export function useCamera(
   video: RefObject<HTMLVideoElement | null>,
   { id, isPaused = false, onMissing, onRefused = () => navigator.pop() }: CameraOptions,
 ) {
   const [camera, setCamera] = useState<Camera>()
-  const [attempt, setAttempt] = useState(0)
-  const isWanted = useIsPageSeen() && !isPaused
-  const openAgain = () => setAttempt((count) => count + 1)
+  /** `isQuiet`: follows the user's answer to the dialog, which would only ask the same once more. */
+  const [attempt, setAttempt] = useState({ isQuiet: false })
+  const [failed, setFailed] = useState<typeof attempt>()
+  const isWanted = useIsPageSeen() && !isPaused && failed !== attempt
+  const openAgain = () => setAttempt({ isQuiet: false })
   const fail = useEffectEvent((error: unknown) => {
+    setFailed(attempt)
     if (error instanceof NoCameraError) onMissing()
-    else askForPermission(openAgain, onRefused)
+    else if (!attempt.isQuiet) askForPermission(() => setAttempt({ isQuiet: true }), onRefused)
   })
   /** Phones open one camera at a time: the next one waits until the one before is closed. */
   const closed = useRef<Promise<void>>(Promise.resolve())
