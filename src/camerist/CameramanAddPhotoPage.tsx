@@ -56,8 +56,10 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
   return (
     <DeliveryPage
       title="原片"
+      taskType="uploadRaw"
       task={task}
-      buttonText={task ? '上传原片中' : '推荐精修'}
+      buttonText="推荐精修"
+      sendingText="上传原片中"
       buttonWidth={123}
       holdsPicked={!task && photos.length > 0}
       onTap={goOn}
@@ -99,8 +101,10 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
   return (
     <DeliveryPage
       title="发送精修"
+      taskType="uploadTruing"
       task={task}
-      buttonText={task ? '正在上传中' : '确认发送'}
+      buttonText="确认发送"
+      sendingText="正在上传中"
       buttonWidth={190}
       resendText="确认发送"
       holdsPicked={!task && picked.length > 0}

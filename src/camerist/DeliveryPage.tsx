@@ -2,8 +2,9 @@ import { type ReactNode, useEffect, useRef } from 'react'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
-import type { UploadImageTask } from '@/media/upload/UploadImageTask'
+import type { QVUploadImageTaskType, UploadImageTask } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
+import { useIsKindSending } from '@/media/upload/useUpload'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { BottomButton } from '@/ui/controls/BottomButton'
 import { useAskedBack } from '@/ui/dialogs/useAskedBack'
@@ -12,9 +13,12 @@ import { PageScaffold } from '@/ui/visual/PageScaffold'
 
 interface DeliveryPageProps {
   title: string
-  /** The upload that is under way. */
+  taskType: QVUploadImageTaskType
+  /** The order's own upload, if there is one. */
   task?: UploadImageTask
   buttonText: string
+  /** The button's text during an upload of this kind, also one for another order. The button is disabled then. */
+  sendingText: string
   buttonWidth: number
   /** The button's text after a refusal: it sends the same photos again. Without it, there is no button then. */
   resendText?: string
@@ -30,7 +34,9 @@ const queue = UploadImageTaskManager.instance
 
 /** The common frame of the pages where a photographer sends the photos of an order. */
 export function DeliveryPage(props: DeliveryPageProps) {
-  const { title, task, buttonText, buttonWidth, resendText, holdsPicked = false, leadsToMain, onTap, children } = props
+  const { title, taskType, task, holdsPicked = false, leadsToMain, onTap, children } = props
+  const { buttonText, sendingText, buttonWidth, resendText } = props
+  const isSending = useIsKindSending(taskType)
   const isHere = rememberPlace(usePageKey())
   const leave = useAskedBack(holdsPicked)
   const followed = useRef(task)
@@ -53,14 +59,14 @@ export function DeliveryPage(props: DeliveryPageProps) {
             </BottomButton>
           )
         ) : (
-          <BottomButton width={buttonWidth} height={26} size={13} enabled={!task} onTap={onTap}>
-            {buttonText}
+          <BottomButton width={buttonWidth} height={26} size={13} enabled={!isSending} onTap={onTap}>
+            {isSending ? sendingText : buttonText}
           </BottomButton>
         )
       }
       scrolls
     >
-      {task && <TransferStatusView queue={queue} types={[task.taskType]} />}
+      {(task || isSending) && <TransferStatusView queue={queue} types={[taskType]} />}
       {children}
     </PageScaffold>
   )

@@ -31,8 +31,10 @@ export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageP
   return (
     <DeliveryPage
       title="原片"
+      taskType="uploadRaw"
       task={task}
-      buttonText={task ? '正在上传中' : '确认发送'}
+      buttonText="确认发送"
+      sendingText="正在上传中"
       buttonWidth={123}
       resendText="确认发送"
       leadsToMain
