@@ -21,6 +21,7 @@ import { Pictures } from './files/pictures.ts'
 import { PicturesInUse } from './files/picturesInUse.ts'
 import { Uploads } from './files/uploads.ts'
 import type { Ground } from './ground.ts'
+import { boundConnections } from './line/boundConnections.ts'
 import { Ledger } from './money/ledger.ts'
 import { Trades } from './money/trades.ts'
 import { Withdrawals } from './money/withdrawals.ts'
@@ -191,6 +192,7 @@ function makeHttp() {
     )
   }
   refuseUnasked(http)
+  boundConnections(http.server)
   receiveCallers(http)
   http.register(multipart, { throwFileSizeLimit: false })
   // `nosniff`: browsers must not guess the type of an uploaded file, and run it as a page or a script.

@@ -6,6 +6,7 @@ import { createServer } from 'node:https'
 import { networkInterfaces } from 'node:os'
 import { join } from 'node:path'
 import { day } from '../clock.ts'
+import { boundConnections } from './boundConnections.ts'
 import { makeCertificate } from './makeCertificate.ts'
 
 /** Phones refuse certificates that are valid for more than some 13 months. */
@@ -51,6 +52,7 @@ interface SecureLine {
 export async function openSecureLine(http: Server, { folder, port, addresses }: SecureLine) {
   const pem = certificateFor(folder, addresses)
   const secure = createServer({ key: pem, cert: pem })
+  boundConnections(secure)
   for (const event of ['request', 'upgrade']) secure.on(event, (...all) => http.emit(event, ...all))
   secure.listen(port, '0.0.0.0')
   await once(secure, 'listening')
