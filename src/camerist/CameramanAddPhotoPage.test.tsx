@@ -1,7 +1,8 @@
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { startTestPage } from '@/core/startTestPage'
+import { planSteps } from '@/media/upload/planSteps'
 import { UploadImageTask } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { OrderDetail } from '@/models/OrderDetail'
@@ -10,17 +11,34 @@ import { CameramanAddPhotoPage } from './CameramanAddPhotoPage'
 
 vi.mock('@/net/ApiClient', { spy: true })
 
+const { instance } = UploadImageTaskManager
+
+beforeEach(() => {
+  startTestPage()
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('91', {}))
+})
+
 it.each([
   { status: '6', taskType: 'uploadRaw', idle: '推荐精修', sending: '上传原片中' },
   { status: '10', taskType: 'uploadTruing', idle: '确认发送', sending: '正在上传中' },
 ] as const)('sends no photos in status $status while those of another order are being sent', async (row) => {
-  startTestPage()
-  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('91', {}))
-  const { instance } = UploadImageTaskManager
   const tasks = vi.spyOn(instance, 'tasks', 'get').mockReturnValue([new UploadImageTask('1', row.taskType, [])])
   await render(<CameramanAddPhotoPage order={OrderDetail.of({ order_id: 'this', status: row.status })} />)
   await expect.element(page.getByRole('button', { name: row.sending })).toBeDisabled()
   tasks.mockReturnValue([])
   instance.notifier.next({})
   await expect.element(page.getByRole('button', { name: row.idle })).toBeEnabled()
+})
+
+it('offers to send again after a lost connection, too', async () => {
+  const steps = planSteps({ taskType: 'uploadTruing', sourceItems: [], finishParams: 'this' })
+  const task = new UploadImageTask('1', 'uploadTruing', steps)
+  vi.spyOn(instance, 'tasks', 'get').mockReturnValue([task])
+  const resume = vi.spyOn(instance, 'resume').mockResolvedValue()
+  await render(<CameramanAddPhotoPage order={OrderDetail.of({ order_id: 'this', status: '10' })} />)
+  await expect.element(page.getByRole('button', { name: '正在上传中' })).toBeDisabled()
+  task.fault = { kind: 'passing' }
+  instance.notifier.next({})
+  await page.getByRole('button', { name: '确认发送' }).click()
+  expect(resume).toHaveBeenCalledExactlyOnceWith(task)
 })

@@ -20,7 +20,7 @@ interface DeliveryPageProps {
   /** The button's text during an upload of this kind, also one for another order. The button is disabled then. */
   sendingText: string
   buttonWidth: number
-  /** The button's text after a refusal: it sends the same photos again. Without it, there is no button then. */
+  /** The button's text after a failure: it sends the same photos again. Without it, there is no button after a refusal. */
   resendText?: string
   /** Picked photos would be lost with the page, so it asks before it closes. */
   holdsPicked?: boolean
@@ -50,18 +50,17 @@ export function DeliveryPage(props: DeliveryPageProps) {
     <PageScaffold
       bar={<TitleBar title={title} onBack={task && leadsToMain ? () => navigator.popToMain() : leave} />}
       bottom={
-        task?.isRefused ? (
+        task?.fault && !task.fault.isFinal && resendText ? (
           // `TransferStatusView` has buttons, too, also for photos that would be refused again.
-          resendText &&
-          !task.fault?.isFinal && (
-            <BottomButton width={buttonWidth} height={26} size={13} onTap={() => queue.resume(task)}>
-              {resendText}
+          <BottomButton width={buttonWidth} height={26} size={13} onTap={() => queue.resume(task)}>
+            {resendText}
+          </BottomButton>
+        ) : (
+          !task?.isRefused && (
+            <BottomButton width={buttonWidth} height={26} size={13} enabled={!isSending} onTap={onTap}>
+              {isSending ? sendingText : buttonText}
             </BottomButton>
           )
-        ) : (
-          <BottomButton width={buttonWidth} height={26} size={13} enabled={!isSending} onTap={onTap}>
-            {isSending ? sendingText : buttonText}
-          </BottomButton>
         )
       }
       scrolls

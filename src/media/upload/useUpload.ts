@@ -11,7 +11,7 @@ export function useUpload(taskType: QVUploadImageTaskType, subject: string | und
   // Redraws after each uploaded photo, not at each progress event.
   useSubject(
     UploadImageTaskManager.instance.notifier,
-    () => `${find()?.id} ${find()?.counts.doneCount} ${find()?.isRefused}`,
+    () => `${find()?.id} ${find()?.counts.doneCount} ${find()?.fault?.kind}`,
   )
   return find()
 }
