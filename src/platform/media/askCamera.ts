@@ -1,0 +1,13 @@
+/** Has the browser ask the user for the camera, if it has to. False: the user refuses it. A phone without a camera refuses nothing. */
+export async function askCamera(): Promise<boolean> {
+  const { permissions, mediaDevices } = window.navigator
+  const known = await permissions?.query({ name: 'camera' as PermissionName }).catch(() => undefined)
+  if (known?.state === 'granted' || !mediaDevices) return true
+  try {
+    const stream = await mediaDevices.getUserMedia({ video: true })
+    for (const track of stream.getTracks()) track.stop()
+    return true
+  } catch (error) {
+    return !(error instanceof DOMException && error.name === 'NotAllowedError')
+  }
+}
