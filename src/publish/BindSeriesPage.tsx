@@ -40,7 +40,11 @@ export function BindSeriesPage() {
           }
         />
       )}
-      emptyText={'请点击预约>发布摄影服务\n最少发布一个供消费者预约的摄影服务后\n再来发布相关作品吧~~'}
+      emptyText={
+        <span className={styles.advice}>
+          {'请点击预约>发布摄影服务\n最少发布一个供消费者预约的摄影服务后\n再来发布相关作品吧~~'}
+        </span>
+      }
       buildItem={(series) => (
         <DebouncedTapArea className={styles.series} onTap={() => navigator.pop<'/bindSeriesPage'>(series)}>
           <NetworkImageView

@@ -1,4 +1,5 @@
 import { ExclamationCircleOutline } from 'antd-mobile-icons'
+import type { ReactNode } from 'react'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -11,7 +12,7 @@ import type { PageView } from './pageView'
 interface PageStatusViewProps {
   view: PageView
   /** The page's own sentence for an empty result. */
-  emptyText?: string
+  emptyText?: ReactNode
   /** Replaces 重新加载~ where the user has to do something else first, such as allow the location. Asked after a failure. */
   retryText?: () => string | undefined
   /** The page has nothing for guests: after a failure they get the login in place of a retry. */

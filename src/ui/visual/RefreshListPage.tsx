@@ -38,7 +38,7 @@ interface RefreshListPageProps<Item> extends PageLoad, PageFrameProps, ListEndPr
   choice?: unknown
   /** Around the entries: insets, a background. */
   className?: string
-  emptyText?: string
+  emptyText?: ReactNode
   /** See PageStatusView. */
   retryText?: () => string | undefined
   /** See PageStatusView. */
