@@ -70,6 +70,24 @@ it('imports the files that can be sent, and names the others', async () => {
   ])
 })
 
+it('imports a video whose size the browser reports late', async () => {
+  const clip = await makeClip('clip.webm')
+  const width = vi.spyOn(HTMLVideoElement.prototype, 'videoWidth', 'get').mockReturnValue(0)
+  const createElement = document.createElement.bind(document)
+  vi.spyOn(document, 'createElement').mockImplementation((name: string) => {
+    const element = createElement(name)
+    const report = () => {
+      width.mockRestore()
+      element.dispatchEvent(new Event('resize'))
+    }
+    element.addEventListener('loadeddata', () => setTimeout(report, 100), { once: true })
+    return element
+  })
+  const { assets, refused } = await importFiles([clip])
+  expect(refused).toEqual([])
+  expect(assets[0]).toMatchObject({ kind: 'video', width: 64, height: 48 })
+})
+
 it('keeps the files that were imported before the disk was full, and nothing of the interrupted copy', async () => {
   const write = appFiles.write
   vi.spyOn(appFiles, 'write').mockImplementation(async (path, content) => {

@@ -7,6 +7,8 @@ interface OpenVideo {
 
 /** Timeout in milliseconds: some phones send no event at all for a clip that they cannot play, and other thumbnails wait behind it. */
 const patience = 20_000
+/** When busy, WebKit reports the size of the picture up to 0.1 s after the length. A file without a picture keeps the size 0. */
+const sizeDelay = 1000
 
 const once = (element: HTMLVideoElement, event: string) =>
   new Promise<void>((resolve, reject) => {
@@ -35,6 +37,9 @@ export async function openVideo(source: Blob | string): Promise<OpenVideo> {
     if (element.duration === Number.POSITIVE_INFINITY) {
       element.currentTime = Number.MAX_SAFE_INTEGER
       while (element.duration === Number.POSITIVE_INFINITY) await once(element, 'durationchange')
+    }
+    if (element.videoWidth === 0) {
+      await Promise.race([once(element, 'resize'), new Promise((resolve) => setTimeout(resolve, sizeDelay))])
     }
     if (element.videoWidth === 0) throw new Error('No picture in this video')
     return { element, close }
