@@ -48,6 +48,7 @@ interface PlayerProps {
 function Player({ address, poster, proportions, isShown = true }: PlayerProps) {
   const [video, setVideo] = useState<HTMLVideoElement | null>(null)
   const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading')
+  const [ownRatio, setOwnRatio] = useState(0)
   const isSeen = useIsOnTop() && isShown
   useEffect(() => {
     if (!isSeen) video?.pause()
@@ -57,7 +58,7 @@ function Player({ address, poster, proportions, isShown = true }: PlayerProps) {
     setState('loading')
     video?.load()
   }
-  const ratio = video?.videoWidth ? video.videoWidth / video.videoHeight : proportions || 16 / 9
+  const ratio = ownRatio || proportions || 16 / 9
   return (
     <div className={styles.frame}>
       <div className={styles.box} style={{ '--ratio': ratio } as CSSProperties}>
@@ -69,6 +70,10 @@ function Player({ address, poster, proportions, isShown = true }: PlayerProps) {
           poster={poster}
           preload="metadata"
           playsInline
+          // WebKit may report the size after `loadedmetadata`.
+          onResize={({ currentTarget: { videoWidth, videoHeight } }) =>
+            videoHeight && setOwnRatio(videoWidth / videoHeight)
+          }
           onLoadedMetadata={() => setState('ready')}
           onError={() => setState('failed')}
         />
