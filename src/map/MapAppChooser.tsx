@@ -1,7 +1,8 @@
+import { decimalText } from '@/core/decimalText'
 import { isIos } from '@/platform/isIos'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import type { LocationResult } from '@/platform/map/LocationResult'
-import { degreesText, type MapLatLng } from '@/platform/map/mapTypes'
+import type { MapLatLng } from '@/platform/map/mapTypes'
 import { openMapLink } from '@/platform/openMapLink'
 import { openUrl } from '@/platform/openUrl'
 import { showToast } from '@/platform/showToast'
@@ -23,7 +24,7 @@ export function installedMapApps(): ThirdMapType[] {
 
 const source = 'hulorinsheying'
 
-const pair = ({ latitude, longitude }: MapLatLng) => `${degreesText(latitude)},${degreesText(longitude)}`
+const pair = ({ latitude, longitude }: MapLatLng) => `${decimalText(latitude)},${decimalText(longitude)}`
 
 /** The link to a route by car. Without `from`, the app begins where the phone is. */
 function routeLink(type: ThirdMapType, to: MapLatLng, from: MapLatLng | undefined): string {
@@ -33,9 +34,9 @@ function routeLink(type: ThirdMapType, to: MapLatLng, from: MapLatLng | undefine
       return `baidumap://map/direction?${start}destination=${pair(to)}&coord_type=gcj02&mode=driving&src=${source}`
     }
     case ThirdMapType.gaode: {
-      const start = from ? `&slat=${degreesText(from.latitude)}&slon=${degreesText(from.longitude)}` : ''
+      const start = from ? `&slat=${decimalText(from.latitude)}&slon=${decimalText(from.longitude)}` : ''
       const address = isIos() ? 'iosamap://path' : 'amapuri://route'
-      return `${address}?sourceApplication=${source}${start}&dlat=${degreesText(to.latitude)}&dlon=${degreesText(to.longitude)}&dev=0&t=1`
+      return `${address}?sourceApplication=${source}${start}&dlat=${decimalText(to.latitude)}&dlon=${decimalText(to.longitude)}&dev=0&t=1`
     }
     case ThirdMapType.tengxun: {
       const start = from ? `&fromcoord=${pair(from)}` : ''

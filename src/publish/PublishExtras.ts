@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from 'react'
+import { decimalText } from '@/core/decimalText'
 import { listOf, record, recordOf, text } from '@/models/decodeRecord'
 import { StaffCandidate } from '@/models/StaffCandidate'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
 import type { LocationResult } from '@/platform/map/LocationResult'
-import { degreesText } from '@/platform/map/mapTypes'
 
 /** What an author can add to an entry: tags, a place, and mentioned friends. */
 export class PublishExtras extends recordOf({
@@ -33,7 +33,7 @@ export class PublishExtras extends recordOf({
 }
 
 const coordinates = ({ position }: LocationResult) =>
-  position ? `${degreesText(position.longitude)},${degreesText(position.latitude)}` : ''
+  position ? `${decimalText(position.longitude)},${decimalText(position.latitude)}` : ''
 
 export const placeExtras = (place: LocationResult): Partial<PublishExtras> => ({
   place_name: place.title ?? '',

@@ -1,5 +1,6 @@
 import { commissionPercent } from '@/agreed/prices'
 import { isNumeric } from '@/agreed/validation'
+import { decimalText } from '@/core/decimalText'
 import { DecodeError, type FieldReader, recordOf, required, text } from '@/models/decodeRecord'
 
 const amount: FieldReader<string> = (value) => {
@@ -25,5 +26,5 @@ export function shortAmount(yuan = ''): string {
   if (!isNumeric(yuan)) return '0'
   const value = Number(yuan)
   if (value >= 10_000) return `${(value / 10_000).toFixed(1)}万`
-  return Number.isInteger(value) ? value.toFixed(1) : String(value)
+  return decimalText(value)
 }

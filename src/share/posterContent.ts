@@ -1,3 +1,4 @@
+import { decimalText } from '@/core/decimalText'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ArticleItem } from '@/models/entries/ArticleItem'
 import { CameristSummary } from '@/models/entries/CameristSummary'
@@ -30,7 +31,7 @@ function fansText(count: string | undefined) {
 }
 
 function ratingOf({ score, fans_cnt }: Pick<CameristSummary, 'fans_cnt'> & { score?: string | number }) {
-  const grade = typeof score === 'number' && Number.isInteger(score) ? score.toFixed(1) : score
+  const grade = typeof score === 'number' ? decimalText(score) : score
   return `综合评分 ${grade ?? ''}     粉丝 ${fansText(fans_cnt)}`
 }
 

@@ -1,5 +1,6 @@
 import { fenOf } from '@/agreed/prices'
 import { dueInFull } from '@/agreed/refinedDue'
+import { decimalText } from '@/core/decimalText'
 import type { OrderDetail } from '@/models/OrderDetail'
 
 /** Compares the number of chosen photos with what the package includes. */
@@ -36,7 +37,7 @@ export class PhotoSelectionCounter {
   /** What the photos beyond the package cost, in yuan: 30.0 or 59.7. Empty without any. */
   get extraText(): string {
     if (this.extraCount === 0) return ''
-    return `加片${this.extraCount}张 费用${Number.isInteger(this.fee) ? this.fee.toFixed(1) : this.fee}元`
+    return `加片${this.extraCount}张 费用${decimalText(this.fee)}元`
   }
 
   /** Photos beyond the package are not paid in the app. */

@@ -10,9 +10,6 @@ export class MapLatLng {
   }
 }
 
-/** Degrees as requests and links write them: "40.0", not "40". */
-export const degreesText = (degrees: number) => (Number.isInteger(degrees) ? degrees.toFixed(1) : String(degrees))
-
 /** The part of the world that a map shows. */
 export interface MapCameraPosition {
   target: MapLatLng

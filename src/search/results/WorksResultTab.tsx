@@ -1,8 +1,9 @@
 import { useState } from 'react'
+import { decimalText } from '@/core/decimalText'
 import { cityOfRegion } from '@/map/region/cityOfRegion'
 import type { LocationResult } from '@/platform/map/LocationResult'
 import { searchFirstPlace } from '@/platform/map/MapSearchChannel'
-import { degreesText, type MapLatLng } from '@/platform/map/mapTypes'
+import type { MapLatLng } from '@/platform/map/mapTypes'
 import { showToast } from '@/platform/showToast'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { useSelectedIndex } from '@/ui/visual/DropdownTabBar'
@@ -22,7 +23,7 @@ function queryOf(word: string, { sort_by, region = [], position }: Choices) {
   return {
     keywords: word,
     sort_by,
-    ...(position && { lat: degreesText(position.latitude), lon: degreesText(position.longitude) }),
+    ...(position && { lat: decimalText(position.latitude), lon: decimalText(position.longitude) }),
     ...((region.length === 1 || region.length === 2) && { region: region.at(-1)?.code }),
   }
 }
