@@ -58,9 +58,8 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
       title="原片"
       taskType="uploadRaw"
       task={task}
-      buttonText="推荐精修"
-      sendingText="上传原片中"
       buttonWidth={123}
+      next={{ text: '推荐精修', sendingText: '上传原片中' }}
       holdsPicked={!task && photos.length > 0}
       onTap={goOn}
     >
@@ -103,10 +102,7 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
       title="发送精修"
       taskType="uploadTruing"
       task={task}
-      buttonText="确认发送"
-      sendingText="正在上传中"
       buttonWidth={190}
-      resendText="确认发送"
       holdsPicked={!task && picked.length > 0}
       onTap={send}
     >

@@ -1,10 +1,10 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
+import { useSubject } from '@/core/useSubject'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import type { QVUploadImageTaskType, UploadImageTask } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
-import { useIsKindSending } from '@/media/upload/useUpload'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { BottomButton } from '@/ui/controls/BottomButton'
 import { useAskedBack } from '@/ui/dialogs/useAskedBack'
@@ -16,12 +16,9 @@ interface DeliveryPageProps {
   taskType: QVUploadImageTaskType
   /** The order's own upload, if there is one. */
   task?: UploadImageTask
-  buttonText: string
-  /** The button's text during an upload of this kind, also one for another order. The button is disabled then. */
-  sendingText: string
   buttonWidth: number
-  /** The button's text after a failure: it sends the same photos again. Without it, there is no button after a refusal. */
-  resendText?: string
+  /** The texts of a button that leads to the next page. Without them, the button sends the photos. */
+  next?: { text: string; sendingText: string }
   /** Picked photos would be lost with the page, so it asks before it closes. */
   holdsPicked?: boolean
   /** During an upload, the back arrow leads to the main page: on the page below there is nothing to do then. */
@@ -34,9 +31,12 @@ const queue = UploadImageTaskManager.instance
 
 /** The common frame of the pages where a photographer sends the photos of an order. */
 export function DeliveryPage(props: DeliveryPageProps) {
-  const { title, taskType, task, holdsPicked = false, leadsToMain, onTap, children } = props
-  const { buttonText, sendingText, buttonWidth, resendText } = props
-  const isSending = useIsKindSending(taskType)
+  const { title, taskType, task, buttonWidth, next, holdsPicked = false, leadsToMain, onTap, children } = props
+  const { text, sendingText } = next ?? { text: '确认发送', sendingText: '正在上传中' }
+  // The queue takes one upload of each kind, so that of another order disables the button, too.
+  const isSending = useSubject(queue.notifier, () => queue.isSending(taskType))
+  const failed = task?.fault && !task.fault.isFinal && !next ? task : undefined
+  const isBusy = isSending && !failed
   const isHere = rememberPlace(usePageKey())
   const leave = useAskedBack(holdsPicked)
   const followed = useRef(task)
@@ -50,17 +50,17 @@ export function DeliveryPage(props: DeliveryPageProps) {
     <PageScaffold
       bar={<TitleBar title={title} onBack={task && leadsToMain ? () => navigator.popToMain() : leave} />}
       bottom={
-        task?.fault && !task.fault.isFinal && resendText ? (
-          // `TransferStatusView` has buttons, too, also for photos that would be refused again.
-          <BottomButton width={buttonWidth} height={26} size={13} onTap={() => queue.resume(task)}>
-            {resendText}
+        // Not for photos that would be refused again: `TransferStatusView` tells what can be done.
+        (failed || !task?.isRefused) && (
+          <BottomButton
+            width={buttonWidth}
+            height={26}
+            size={13}
+            enabled={!isBusy}
+            onTap={failed ? () => queue.resume(failed) : onTap}
+          >
+            {isBusy ? sendingText : text}
           </BottomButton>
-        ) : (
-          !task?.isRefused && (
-            <BottomButton width={buttonWidth} height={26} size={13} enabled={!isSending} onTap={onTap}>
-              {isSending ? sendingText : buttonText}
-            </BottomButton>
-          )
         )
       }
       scrolls

@@ -29,17 +29,7 @@ export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageP
     return handOver({ taskType: 'uploadRaw', sourceItems: photos, finishParams: order_id, form })
   }
   return (
-    <DeliveryPage
-      title="原片"
-      taskType="uploadRaw"
-      task={task}
-      buttonText="确认发送"
-      sendingText="正在上传中"
-      buttonWidth={123}
-      resendText="确认发送"
-      leadsToMain
-      onTap={send}
-    >
+    <DeliveryPage title="原片" taskType="uploadRaw" task={task} buttonWidth={123} leadsToMain onTap={send}>
       <UploadMediaPickerGrid
         section={{
           type: 'image',

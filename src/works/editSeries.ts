@@ -1,6 +1,7 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { sentForms } from '@/media/upload/sentForms'
+import { nonOrderTypes } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { findUpload } from '@/media/upload/useUpload'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -11,7 +12,7 @@ const tellToWait = () => showToast('您当前有上传任务,请稍后再试')
 
 /** True while anything but photos of orders is being uploaded, and tells the user to wait: that may be the photos of a new series. */
 export function refuseWhileSending(): boolean {
-  const isBusy = UploadImageTaskManager.instance.hasNonOrderTask
+  const isBusy = UploadImageTaskManager.instance.isSending(...nonOrderTypes)
   if (isBusy) tellToWait()
   return isBusy
 }

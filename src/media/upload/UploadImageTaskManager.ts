@@ -7,7 +7,7 @@ import { uploadKinds } from './ImageUploadService'
 import { planSteps, type UploadRequest } from './planSteps'
 import { StepSender } from './StepSender'
 import { sentForms } from './sentForms'
-import { nonOrderTypes, type QVUploadImageTaskType, UploadImageTask } from './UploadImageTask'
+import { type QVUploadImageTaskType, UploadImageTask } from './UploadImageTask'
 import { type UploadPatience, UploadRunner } from './UploadRunner'
 import { UploadTaskList } from './UploadTaskList'
 import { UploadTaskStore } from './UploadTaskStore'
@@ -82,9 +82,9 @@ export class UploadImageTaskManager {
     return this.tasks.findLast((task) => task.taskType === type)
   }
 
-  /** Whether anything but photos of orders is being sent. Refused tasks do not count: they wait for the user, and block no others. */
-  get hasNonOrderTask(): boolean {
-    return this.tasks.some((task) => nonOrderTypes.includes(task.taskType) && !task.isRefused)
+  /** Whether a task of these kinds is under way. Refused tasks do not count: they wait for the user, and block no others. */
+  isSending(...types: readonly QVUploadImageTaskType[]): boolean {
+    return this.tasks.some((task) => types.includes(task.taskType) && !task.isRefused)
   }
 
   /**
@@ -100,8 +100,7 @@ export class UploadImageTaskManager {
       await this.list.refresh()
       // Opening the database takes time: another user may have signed in meanwhile.
       if (!isSameAccount()) return undefined
-      const isUnderWay = this.tasks.some((task) => task.taskType === taskType && !task.isRefused)
-      if (this.options.oneOfEachKind && (this.adding.has(taskType) || isUnderWay)) {
+      if (this.options.oneOfEachKind && (this.adding.has(taskType) || this.isSending(taskType))) {
         showToast('已经有相同任务在任务列表，请稍后执行')
         return undefined
       }

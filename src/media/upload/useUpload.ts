@@ -19,9 +19,3 @@ export function useUpload(taskType: QVUploadImageTaskType, subject: string | und
 /** False for a refused upload, too: its page must open, so that the user can change it. */
 export const useIsSending = (taskType: QVUploadImageTaskType, subject: string | undefined): boolean =>
   useUpload(taskType, subject)?.isRefused === false
-
-/** Whether a task of this kind is being sent, for whatever order or series: the queue accepts no other until it has ended. */
-export const useIsKindSending = (taskType: QVUploadImageTaskType): boolean =>
-  useSubject(UploadImageTaskManager.instance.notifier, () =>
-    UploadImageTaskManager.instance.tasks.some((task) => task.taskType === taskType && !task.isRefused),
-  )
