@@ -26,13 +26,12 @@ export function QrScanView({ onScan, header }: QrScanViewProps) {
   const video = useRef<HTMLVideoElement>(null)
   const [isPaused, setIsPaused] = useState(false)
   const [isMissing, setIsMissing] = useState(false)
-  /** The user has refused the camera. Photos can still be read. */
-  const [isRefused, setIsRefused] = useState(false)
   const [isTorchOn, setIsTorchOn] = useState(false)
-  const { camera } = useCamera(video, {
-    isPaused: isPaused || isRefused,
+  const { camera, hasFailed } = useCamera(video, {
+    isPaused,
     onMissing: () => setIsMissing(true),
-    onRefused: () => setIsRefused(true),
+    // The page stays open: photos can still be read.
+    onRefused: () => {},
   })
 
   const handOver = useEffectEvent(async (text: string | undefined, from: ScanSource) => {
@@ -84,7 +83,7 @@ export function QrScanView({ onScan, header }: QrScanViewProps) {
       <video ref={video} className={styles.picture} muted playsInline />
       {header && <div className={styles.header}>{header}</div>}
       <div className={styles.area}>
-        <ScanFramePainter isMoving={!isPaused && !isRefused && !isMissing} />
+        <ScanFramePainter isMoving={!isPaused && !hasFailed} />
         {isMissing && <p className={styles.missing}>{whyMissing('平台暂不支持')}</p>}
         <button
           type="button"

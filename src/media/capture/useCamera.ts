@@ -38,15 +38,14 @@ export function useCamera(
   { id, isPaused = false, onMissing, onRefused = () => navigator.pop() }: CameraOptions,
 ) {
   const [camera, setCamera] = useState<Camera>()
-  /** `isQuiet`: follows the user's answer to the dialog, which would only ask the same once more. */
-  const [attempt, setAttempt] = useState({ isQuiet: false })
-  const [failed, setFailed] = useState<typeof attempt>()
-  const isWanted = useIsPageSeen() && !isPaused && failed !== attempt
+  /** Undefined after a failure. `isQuiet`: follows the user's answer to the dialog, which would only ask the same once more. */
+  const [attempt, setAttempt] = useState<{ isQuiet: boolean } | undefined>({ isQuiet: false })
+  const isWanted = useIsPageSeen() && !isPaused && attempt !== undefined
   const openAgain = () => setAttempt({ isQuiet: false })
   const fail = useEffectEvent((error: unknown) => {
-    setFailed(attempt)
+    setAttempt(undefined)
     if (error instanceof NoCameraError) onMissing()
-    else if (!attempt.isQuiet) askForPermission(() => setAttempt({ isQuiet: true }), onRefused)
+    else if (!attempt?.isQuiet) askForPermission(() => setAttempt({ isQuiet: true }), onRefused)
   })
   /** Phones open one camera at a time: the next one waits until the one before is closed. */
   const closed = useRef<Promise<void>>(Promise.resolve())
@@ -71,5 +70,5 @@ export function useCamera(
     }
   }, [video, id, isWanted, attempt])
 
-  return { camera, openAgain }
+  return { camera, hasFailed: attempt === undefined, openAgain }
 }

@@ -1,4 +1,4 @@
-/** Has the browser ask the user for the camera, if it has to. False: the user refuses it. A phone without a camera refuses nothing. */
+/** Whether the user allows the camera. The browser asks, if it does not know yet. Also true on a phone without one: photos can be scanned. */
 export async function askCamera(): Promise<boolean> {
   const { permissions, mediaDevices } = window.navigator
   const known = await permissions?.query({ name: 'camera' as PermissionName }).catch(() => undefined)
