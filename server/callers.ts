@@ -90,9 +90,8 @@ export function receiveCallers(http: FastifyInstance) {
   const arriving = new Map<Caller, FastifyRequest>()
   let isOpening = false
 
-  const countOf = (callers: Iterable<Caller>, { address }: Caller) =>
-    [...callers].filter((one) => one.address === address).length
-  const hasRoom = ({ caller }: { caller: Caller }) => countOf(inside, caller) < most
+  const hasRoom = ({ caller }: { caller: Caller }) =>
+    inside.filter(({ address }) => address === caller.address).length < most
 
   const enter = (caller: Caller) => {
     inside.push(caller)
@@ -149,13 +148,14 @@ export function receiveCallers(http: FastifyInstance) {
     if (caller) {
       arriving.set(caller, request)
       const near = [...arriving].filter(([{ address }]) => address === caller.address)
+      let count = near.length
       let bytes = near.reduce((sum, [, one]) => sum + lengthOf(one), 0)
-      while (near.length > mostArriving.count || bytes > mostArriving.bytes) {
-        const [oldest] = near.splice(0, 1)
-        if (!oldest) break
-        bytes -= lengthOf(oldest[1])
-        arriving.delete(oldest[0])
-        oldest[1].raw.destroy()
+      for (const [oldest, one] of near) {
+        if (count <= mostArriving.count && bytes <= mostArriving.bytes) break
+        count--
+        bytes -= lengthOf(one)
+        arriving.delete(oldest)
+        one.raw.destroy()
       }
       leave(caller)
     }
@@ -163,16 +163,16 @@ export function receiveCallers(http: FastifyInstance) {
   })
   // `callers.run` comes after the body was read: reading it loses the async context.
   http.addHook('preValidation', (request, _reply, done) => {
-    let caller = known.get(request)
-    if (caller && arriving.delete(caller)) {
-      // A new object: the timer of the first one still runs, and would end this count too early.
-      caller = { ...caller }
-      known.set(request, caller)
-      enter(caller)
-    }
+    const caller = known.get(request)
     // Streams stay open, so they do not count. Each phone has two, and all phones open theirs at once when the server is back: that would
     // block others for seconds. Nor do uploads, which only now begin to read their files.
-    if (caller && (request.routeOptions.config.isStream || request.isMultipart())) leave(caller)
+    const isLong = request.routeOptions.config.isStream || request.isMultipart()
+    if (caller && arriving.delete(caller) && !isLong) {
+      // A new object: the timer of the first one still runs, and would end this count too early.
+      const again = { ...caller }
+      known.set(request, again)
+      enter(again)
+    }
     callers.run(callerOf(request), done)
   })
 }
