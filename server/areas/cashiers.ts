@@ -24,7 +24,7 @@ export function cashiersArea(server: LocalServer) {
   const { store, http, clock, errands, trades: shop } = server
   const { providerTrades } = store.tables
 
-  /** A provider is another company, so its records count for nobody's storage quota (`Allowance`). */
+  /** Outside of the caller's storage quota (`Allowance`), because a provider is another company. */
   const save = (trade: ProviderTrade) => callers.exit(() => providerTrades.put(trade))
 
   const answered = new ShortLived<boolean>(server, questionLife)

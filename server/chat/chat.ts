@@ -104,11 +104,8 @@ export class Chat {
     this.server.store.whenWritten(() => {
       const away = letters.filter((stored) => !this.hand(stored, filing))
       const notification = away[0] && notificationOf(away[0].frame)
-      if (notification)
-        this.server.push.notify(
-          away.map(({ owner }) => owner),
-          notification,
-        )
+      const owners = away.map(({ owner }) => owner)
+      if (notification) this.server.push.notify(owners, notification)
     })
     return letters
   }

@@ -44,7 +44,7 @@ export class Push {
     this.change(registerId, { tags })
   }
 
-  /** The same for many, as in a group. */
+  /** To the phones of these users. */
   notify(people: readonly string[], { content, ...rest }: PushNotification) {
     const notification = { ...rest, content: beginningOf(content, longestContent) }
     this.sendToEach(people.flatMap(this.devicesOf), notification)
@@ -73,8 +73,8 @@ export class Push {
   }
 
   /**
-   * Storing what waits counts for nobody's quota (`Allowance`), and its failure is not the sender's: the message itself has been sent, and a
-   * large group has hundreds of phones.
+   * A large group has hundreds of phones, so what is stored for them does not count for the sender's quota (`Allowance`). Nor does a failure
+   * concern the sender: the message itself has been sent.
    */
   private sendToEach(devices: readonly PushDevice[], notification: PushNotification) {
     callers.exit(() =>
