@@ -81,27 +81,24 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
       <SeriesManageCard series={row} onTap={() => openSeries(row.spu_id)} manage={isOwn ? manageOf(row) : undefined} />
     )
   }
-  const header = isOwn && (
-    <>
-      <PublishRow title="发布我的摄影服务" onTap={choosePublishing} />
-      <DraftWithoutList bloc={bloc} />
-    </>
-  )
+  // The unfinished series is the last row of the list. It is on this phone, so it is offered even if the list fails to load.
+  const hasFailed = useBlocState(bloc) instanceof TripleState && bloc.loaded.length === 0
+  const draft = hasFailed && SeriesPublishForm.readProgressMark()
   return (
     <RefreshListPage<SeriesRow>
       bloc={bloc as PagedListBloc<unknown> as PagedListBloc<SeriesRow>}
       loadKey={username}
       {...list}
-      header={header}
+      header={
+        isOwn && (
+          <>
+            <PublishRow title="发布我的摄影服务" onTap={choosePublishing} />
+            {draft && buildRow(draft)}
+          </>
+        )
+      }
       emptyText={`${whoOf(username)}还没有发布摄影服务哦~`}
       buildItem={buildRow}
     />
   )
-}
-
-/** The unfinished series is the last row of the list. It is on this phone, so it can be opened even when the list fails to load. */
-function DraftWithoutList({ bloc }: { bloc: PagedListBloc<SeriesSummary> }) {
-  const hasFailed = useBlocState(bloc) instanceof TripleState && bloc.loaded.length === 0
-  const mark = hasFailed && SeriesPublishForm.readProgressMark()
-  return mark ? <SeriesDraftCard mark={mark} onTap={openSeriesEditor.goOn} /> : null
 }
