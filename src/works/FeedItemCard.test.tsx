@@ -78,16 +78,14 @@ it.each(Object.entries(kinds))(
   },
 )
 
-it.each<[keyof typeof kinds, beside: string[]]>([
-  ['work', [RouteTable.homeWorkStoryCommentDetailPage]],
-  ['article', []],
-])('opens from the card of a %s, by a tap beside its tags, %s', async (kind, beside) => {
+it.each<[keyof typeof kinds, tapped: string, opened: string[]]>([
+  ['work', '来自星球：', [RouteTable.homeWorkStoryCommentDetailPage]],
+  ['article', '来自星球：', []],
+  ['article', author.title, [RouteTable.articleDetailPage]],
+])('opens from the card of a %s, by a tap on %s, %j', async (kind, tapped, opened) => {
   await render(<FeedItemCard model={kinds[kind]} />)
-  await page.getByText('来自星球：').click({ force: true })
-  expect(openPages()).toEqual(beside)
-  if (beside.length > 0) return
-  await page.getByText(author.title).click({ force: true })
-  expect(openPages()).toEqual([RouteTable.articleDetailPage])
+  await page.getByText(tapped).click({ force: true })
+  expect(openPages()).toEqual(opened)
 })
 
 function renderLists(...lists: FeedEntry[][]) {
