@@ -29,9 +29,10 @@ export class Allowance {
     const sumOf = (key: string) => (this.taken.get(key) ?? 0) + size
     const account = caller.account && `account ${caller.account}`
     const address = `address ${caller.address}`
-    const own = account ? sumOf(account) : Number.POSITIVE_INFINITY
+    const own = account ? sumOf(account) : 0
     const together = sumOf(address)
-    if ((account && own > most.account) || (together > most.address && own > most.basic))
+    const isBasic = account && own <= most.basic
+    if (own > most.account || (together > most.address && !isBasic))
       throw new Refusal(Answer.tooManyTries, '操作过于频繁，请稍后再试')
     if (account) this.taken.set(account, own)
     this.taken.set(address, together)

@@ -48,7 +48,7 @@ export function ShareToChatPage({ sharedata }: ShareToChatProps) {
 
 const forwardOnce = oneAtATime()
 
-/** The chat opens once the server has the message, or after `outcomeOf` has waited in vain: there it shows that it waits. */
+/** Opens the chat once the server has the message, or has not answered for ten seconds: the chat then shows it as waiting. */
 async function forward(chat: ChatConversation, shared: Shareable | File) {
   StatusDialog.show({ text: '转发中...', state: LoadState.loading })
   const content = await attempt('contentOf', () => contentOf(shared))

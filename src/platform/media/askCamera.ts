@@ -1,4 +1,4 @@
-/** Whether the user allows the camera. The browser asks, if it does not know yet. Also true on a phone without one: photos can be scanned. */
+/** Whether the user allows the camera. The browser asks, if it does not know yet. Also true on a phone without a camera. */
 export async function askCamera(): Promise<boolean> {
   const { permissions, mediaDevices } = window.navigator
   const known = await permissions?.query({ name: 'camera' as PermissionName }).catch(() => undefined)
