@@ -5,6 +5,7 @@ import { copyToClipboard } from '@/platform/copyToClipboard'
 import { showToast } from '@/platform/showToast'
 import { colors } from '@/ui/colors'
 import { LabelValueRow } from '@/ui/rows/LabelValueRow'
+import styles from './OrderFactRows.module.css'
 
 interface FactRowProps {
   order: OrderDetail
@@ -19,8 +20,15 @@ export function OrderNumberRow({ order: { order_id }, size }: FactRowProps) {
   return <LabelValueRow label="订单编号：" value={order_id} size={size} onCopyTap={copy} />
 }
 
-/** Only shown for an order with the first-order discount. */
-export function OrderDiscountRow({ order: { activity_type, basic_price, total_price }, size }: FactRowProps) {
+/** The first-order discount, or which other order has it. Nothing for orders that it does not concern. */
+export function OrderDiscountRow({ order, size }: FactRowProps) {
+  const { activity_type, basic_price, total_price, discount_holder } = order
+  if (discount_holder)
+    return (
+      <p className={styles.note}>
+        首单九折已用于您在「{discount_holder}」的待付款订单，该订单超时取消后重新预订即可享受
+      </p>
+    )
   if (activity_type !== BookingSource.firstOrder) return null
   const discount = moneyText(Number(basic_price) - Number(total_price))
   return (

@@ -55,18 +55,13 @@ const contentText = ({
   `底片${negative_numbers}张   精修${refinement_numbers}张   视频花絮${video_long}秒   服装${suit_numbers}套`
 
 function Facts({ order }: { order: OrderDetail }) {
-  const { create_time, basic_price, total_price, discount_holder } = order
+  const { create_time, basic_price, total_price } = order
   return (
     <section className={styles.facts}>
       <OrderNumberRow order={order} />
       <LabelValueRow label="下单时间：" value={create_time} />
       <LabelValueRow label="套餐费用：" value={`¥${moneyText(basic_price)}`} />
       <OrderDiscountRow order={order} />
-      {discount_holder && (
-        <p className={styles.note}>
-          首单九折已用于您在「{discount_holder}」的待付款订单，该订单超时取消后重新预订即可享受
-        </p>
-      )}
       <LabelValueRow
         className={styles.total}
         label="实付金额："
