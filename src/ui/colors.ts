@@ -10,7 +10,7 @@ export const colors = {
   secondary: 'var(--color-secondary)',
   tertiary: 'var(--color-tertiary)',
   faint: 'var(--color-faint)',
-  disabled: 'var(--color-disabled)',
+  pale: 'var(--color-pale)',
   page: 'var(--color-page)',
   white: 'var(--color-white)',
   black: 'var(--color-black)',

@@ -92,7 +92,7 @@ export function PhotoPickerPage({ limit, options, onPicked }: PhotoPickerPagePro
           actions={
             <PillButton
               size={14}
-              color={isReady ? colors.main : colors.disabled}
+              color={isReady ? colors.main : colors.pale}
               className={styles.confirm}
               onTap={isReady ? () => onPicked(chosen) : undefined}
             >
