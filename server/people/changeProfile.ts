@@ -12,6 +12,7 @@ export function changeProfile(server: Ground, call: Call) {
   const given = (key: string, limit = longest.application) =>
     call.hasChanged(key) ? (call.optionalText(key, limit)?.trim() ?? '') : ''
   const changes: Partial<Account> = {}
+  /** Ignores an empty text. */
   const set = (key: 'nickname' | 'birth' | 'gender' | 'realName' | 'location', text: string) => {
     if (text) changes[key] = text
   }

@@ -1,8 +1,7 @@
 import { nameOf } from './codes.ts'
 
 /**
- * The kinds of chat messages, by their code in `msgtype`. A new kind does not compile until it has its traits below, its bubble, and
- * the type of what `sendToChat` takes for it.
+ * The kinds of chat messages, by their code in `msgtype`. docs/building.md tells how to add one.
  */
 export const messageKinds = {
   text: '1',
