@@ -36,7 +36,7 @@ function drawMany(): Figure[] {
   ]
 }
 
-/** Pans with the mouse, and waits for what that brings. */
+/** Drags the map with the mouse, and waits until its new tiles are loaded. */
 async function pan(page: Page, distance: number) {
   await page.mouse.move(190, 400)
   await page.mouse.down()

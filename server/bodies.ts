@@ -7,11 +7,11 @@ export const usualBody = 64 * 1024
 export const longBody = 4 * 1024 * 1024
 
 /**
- * Most separators (colons and commas) that a JSON body may have. The largest real form has 40,000: 5000 chosen photos with a note each, and
+ * How many separators (colons and commas) a JSON body may have. The largest real form has 40,000: 5000 chosen photos with a note each, and
  * the choice that they replace.
  */
 const mostSigns = { usual: 5000, long: 45_000 }
-/** Deepest nesting of lists and objects. */
+/** How deep lists and objects may be nested. */
 const mostLevels = 20
 
 /**

@@ -21,7 +21,7 @@ export interface Caller {
 /** The caller of the request that the running code works for. */
 export const callers = new AsyncLocalStorage<Caller>()
 
-/** From now on the running request counts for this account. A login begins as that of a guest. */
+/** Counts the running request for this account from now on. A login starts as the request of a guest. */
 export function countFor(account: string | undefined) {
   const caller = callers.getStore()
   if (caller) caller.account = account

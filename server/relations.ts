@@ -148,12 +148,12 @@ export class Relations {
   /** Popularity, for rankings. */
   heatOf = ({ id }: Entry) => this.likesOf.count(id) + 3 * this.commentsOf.count(id)
 
-  /** Taken down, or sealed for this viewer: it is in no list and opens as deleted. */
+  /** Taken down, or a sealed evaluation that this viewer may not read yet. No list shows such an entry, and it opens as deleted. */
   isGone(entry: Entry, viewer?: Account): boolean {
     return this.isTakenDown(entry) || (this.isSealed(entry) && viewer?.username !== entry.author)
   }
 
-  /** Deleted, by a banned author, or a work with photos that their customer forbids to show. */
+  /** The entry is deleted, its author is banned, or it is a work with photos that the customer does not allow to be shown. */
   isTakenDown(entry: Entry): boolean {
     const isOfBanned = this.store.tables.accounts.get(entry.author)?.isBanned === true
     const isForbidden = entry.kind === 'work' && entry.orderId !== undefined && this.isAlbumClosed(entry.orderId)

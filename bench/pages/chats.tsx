@@ -133,7 +133,7 @@ export async function readBackwards(messages: number): Promise<{ rows: number; j
   return { rows: most, jumps, read: seen.size }
 }
 
-/** Faces in the strip of a large group, flung from end to end. */
+/** The most avatars that a large group's strip of members draws at once while it scrolls from end to end. */
 export async function facesOf(members: number): Promise<number> {
   await signIn()
   const people = Array.from({ length: members }, (_, place) =>

@@ -1,7 +1,7 @@
 import type { Ground } from '../ground.ts'
 import type { Comment } from '../tables/reactions.ts'
 
-/** A floor takes its replies with it. */
+/** Deletes a comment; with a top-level one, also its replies. */
 export function removeComment({ store, relations }: Ground, comment: Comment) {
   const { comments } = store.tables
   const isFloor = comment.floorId === undefined

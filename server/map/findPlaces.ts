@@ -22,7 +22,7 @@ const addressOf = ({ provinceName, areaName = '', ...region }: Region) => {
   return provinceName + (city === provinceName ? '' : city) + areaName
 }
 
-/** 杭州 and 杭州市 are one, and so are 陵水 and 陵水黎族自治县. */
+/** 杭州 and 杭州市 are the same place, and so are 陵水 and 陵水黎族自治县. */
 const withoutKind = (name: string) => (name.length > 2 ? name.replace(/((.族)+自治|林)?[省市区县]$/, '') : name)
 
 /** Cities, provinces and districts of that name. Exact matches come first: 长沙县 is not 长沙市. */

@@ -23,7 +23,9 @@ export interface Calendar {
 
 const hoursOf = ({ work_hours }: SeriesForm) => work_hours.split(',') as [opens: string, closes: string]
 
-/** A shoot of some hours begins at the chosen time. One of days lasts from opening time on the first one to closing time on the last. */
+/**
+ * A shoot of a few hours begins at the chosen time. One of whole days lasts from opening time on the first day to closing time on the last.
+ */
 export function shootOf(form: SeriesForm, item: Package, wanted: number): Shoot {
   if (!item.shoot_day) return { beginsAt: wanted, endsAt: wanted + Number(item.shoot_hour) * hour }
   const [opens, closes] = hoursOf(form)

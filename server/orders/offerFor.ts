@@ -31,7 +31,7 @@ function grantedActivity(
   photographer: string,
   { activity, sharer }: Claim,
 ): Claim & Pick<Order, 'activity'> {
-  // Also of a sharer who was banned since: the customer was promised a reward, too.
+  // It also holds if the sharer was banned since: the customer was promised a reward, too.
   const hasFriend =
     sharer !== undefined && sharer !== customer && sharer !== photographer && server.store.tables.accounts.has(sharer)
   if (activity === BookingSource.friendsLink && hasFriend) return { activity, sharer }

@@ -13,7 +13,7 @@ export function findOrder({ store }: Ground, call: Call): { order: Order; party:
   throw new Refusal(Answer.gone, '订单不存在')
 }
 
-/** For what one side alone may do, whatever the status. */
+/** For actions that only one side may take, in any status. */
 export function findOwnOrder(server: Ground, call: Call, party: Side): Order {
   const found = findOrder(server, call)
   if (found.party !== party) throw new Refusal(Answer.notAllowed, '当前状态不可操作')

@@ -4,7 +4,7 @@ import type { Account } from '../tables/people.ts'
 import type { Comment } from '../tables/reactions.ts'
 import { flag } from './values.ts'
 
-/** A floor with all its replies, oldest first. */
+/** A top-level comment with all its replies, oldest first. */
 export function floorRecord(server: Ground, floor: Comment, replies: readonly Comment[], viewer?: Account) {
   return {
     ...commentRecord(server, floor, viewer),

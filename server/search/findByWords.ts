@@ -32,8 +32,8 @@ interface Found<T> {
 }
 
 /**
- * Finds what has all the words. Chinese is typed without blanks, so half of a word is enough. Where nothing has as much, the most
- * similar is found.
+ * Finds the things whose text contains all words. Chinese is typed without blanks, so half of a word is enough. If nothing matches, it
+ * finds the most similar things.
  */
 export function findByWords<T>(
   things: readonly T[],

@@ -17,7 +17,10 @@ export function readText(call: Call, key: string): string {
 
 const isRegion = (word: string) => word === abroad || (/^\d{6,}$/.test(word) && nameOf(word) !== undefined)
 
-/** The phone may have put the code of a style in the place of what was typed. That comes as `text`, and finds more. */
+/**
+ * If the typed word names a category or a style, phones send its code as the first keyword, and the word itself as `text`. Only the word is
+ * searched: it finds more.
+ */
 function keywordsOf(call: Call): string[] {
   const wordsOf = (key: string) => textOf(call, key).split(/\s+/).filter(Boolean)
   const [words, typed] = [wordsOf('keywords'), wordsOf('text')]

@@ -6,8 +6,8 @@ import { hour } from '../clock.ts'
 /** Bytes that a record takes beside its text: its places in the lookups. */
 const upkeep = 1000
 /**
- * Bytes in an hour. The photos of a large wedding, with a note for each, take 10 MB. A school has one address for all, so `basic` stays to
- * each account when others have used up what the address may add: enough to sign in, book and pay.
+ * Bytes in an hour. The photos of a large wedding, with a note for each, take 10 MB. All phones of a school may share one IP address. So
+ * each account can still add `basic` when the address has reached its limit: enough to sign in, book and pay.
  */
 const most = { account: 20e6, address: 80e6, basic: 50e3 }
 

@@ -32,7 +32,7 @@ const sharedNames: readonly SharedName[] = [
 
 /** The account whose values the shared names hold. Empty: an earlier version wrote them, which kept one set for all accounts. */
 const ownerKey = 'shared_names_owner'
-/** As the owner: a change of accounts was interrupted. By then each value also stands under the key of its own account. */
+/** The owner while the accounts change. If that is interrupted, no value is lost: each was copied to the key of its own account before. */
 const nobody = 'nobody'
 
 /** The key that holds an account's value right now. Ask it each time: another window may sign in another account. */

@@ -18,7 +18,7 @@ const indexDelay = 10_000
 /** Set once the cache of earlier versions was emptied: they also stored identity cards. */
 const emptiedKey = 'imageCacheEmptied'
 
-/** Begins with the time, which tells it from the posters in the same folder. */
+/** Begins with the time: this distinguishes it from the posters in the same folder. */
 const newName = (extension: string) => `${Date.now()}${randomCode()}${extension}`
 const isOwnName = (name: string) => /^\d{13}/.test(name)
 const fileOf = (record: CacheObjectRecord) => cachedImagePath(record.relativePath)

@@ -20,7 +20,7 @@ interface CommentDetailPageProps {
   /** The top-level comment. */
   model: CommentItem
   nidModel: FeedEntry
-  /** The holder of the entry's page, which is open below: changes show on both pages. */
+  /** The holder of the entry's page. That page stays open under this one, so changes show on both. */
   comment2list_bloc: ContentDetailBloc
 }
 

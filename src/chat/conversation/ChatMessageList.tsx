@@ -67,8 +67,8 @@ function Messages({ bloc, chat, members, state, startMessageId }: ChatMessageLis
 }
 
 /**
- * Reports each change of the text in the field, whose height moves the rows. A long text leaves it when sent, and is back
- * within moments if it was refused.
+ * Reports each change of the text in the field below the list, because the field's height moves the rows. A long text disappears when it
+ * is sent, and comes back a moment later if it was refused.
  */
 function FieldBelow({ chatId, onChange }: { chatId?: string; onChange: () => void }) {
   const text = useDraftText(chatId)

@@ -18,7 +18,7 @@ export const pageGap = 16
 
 /** Pixels that a finger may move before a tap becomes a drag (touch slop). */
 const slop = 5
-/** Momentum: a released page is taken to move on at its speed for so many milliseconds. */
+/** Momentum: the milliseconds for which a released page is assumed to keep its speed. */
 const coasting = 300
 /** A zoomed picture that is released faster than `flick`, in pixels per millisecond, glides on by `glide` pixels. */
 const flick = 0.4

@@ -9,7 +9,7 @@ const mentions: FieldReader<Record<string, string>> = (value) => (Array.isArray(
  * written into them in place.
  */
 export class FeedEntry extends recordOf({
-  /** Unique over all kinds: each kind reads it from the key of its own. */
+  /** Unique among entries of all kinds. Each kind reads it from another key, such as `works_id`. */
   id: text,
   /** One of `entryKinds`. */
   type: text,

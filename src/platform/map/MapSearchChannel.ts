@@ -18,7 +18,7 @@ function readPlaces(pois: PoiRecord[] | undefined): MapPlace[] {
 
 /** Looks for places. It fails when there is no answer. */
 export const MapSearchChannel = {
-  /** Without a city it looks in Beijing, and everywhere only where nothing is found there. */
+  /** Without a city it searches Beijing first, and everywhere if it finds nothing there. */
   async searchPoi(keyword: string, city?: string): Promise<MapPlace[]> {
     const places = readPlaces(await mapSdk.searchPlaces(keyword, city ?? '北京'))
     return places.length > 0 || city !== undefined ? places : readPlaces(await mapSdk.searchPlaces(keyword))

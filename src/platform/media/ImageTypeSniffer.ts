@@ -20,7 +20,7 @@ const firstBytes: Record<number, QVImageFormat> = {
 
 const headLength = 12
 
-/** The others say what they are in their first twelve bytes. */
+/** The other formats are told apart by their first twelve bytes. */
 const heads: [RegExp, QVImageFormat][] = [
   [/^RIFF/, QVImageFormat.webp],
   [/^\0.*(heic|heis|heix|hevc|hevx)/s, QVImageFormat.heic],

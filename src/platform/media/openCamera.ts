@@ -12,7 +12,7 @@ export interface Camera {
   close(): void
 }
 
-/** The phone has none, or the browser keeps it from pages that came over plain http. */
+/** The phone has no camera, or the browser denies it to pages that were loaded over plain http. */
 export class NoCameraError extends Error {}
 
 /** The types of cameras lack `torch`. */

@@ -22,7 +22,7 @@ interface SearchInputBarProps extends SearchBarDelegate {
   /** Left out, the bar keeps its text itself. */
   value?: string
   hint?: string
-  /** Without icon and ground, where the page has an icon of its own beside it. */
+  /** Without an icon and a background, for a page that has its own icon beside the bar. */
   bare?: boolean
   /** Stands before the text, and tells what is searched: the name of a chat. */
   scope?: string

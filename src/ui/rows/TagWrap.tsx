@@ -4,7 +4,7 @@ import styles from './TagWrap.module.css'
 
 interface TagWrapProps {
   items: readonly string[]
-  /** Stands before each: "@" for people. */
+  /** Shown before each item: "@" for people. */
   prefix?: string
 }
 

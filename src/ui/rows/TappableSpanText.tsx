@@ -6,9 +6,9 @@ import styles from './TappableSpanText.module.css'
 
 interface TappableSpanTextProps {
   items: readonly string[]
-  /** Stands before each: "#" for topics, "@" for people. */
+  /** Shown before each item: "#" for topics, "@" for people. */
   prefix?: string
-  /** Two blanks follow each. */
+  /** Adds two blanks after each item. */
   gap?: boolean
   size?: number
   color?: string

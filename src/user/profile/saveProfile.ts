@@ -20,10 +20,10 @@ interface Part {
   learn: (data: unknown) => Partial<UserProfile>
 }
 
-type Told = Exclude<keyof ReturnType<typeof formOf>, 'photo' | 'isSaved' | 'read' | 'toJson'>
+type SentField = Exclude<keyof ReturnType<typeof formOf>, 'photo' | 'isSaved' | 'read' | 'toJson'>
 
 /** The requests that send each field, by their `status`: "0" is for all users, "1" for photographers. In the order of the form. */
-const takenBy: Record<Told, string> = {
+const takenBy: Record<SentField, string> = {
   nickname: '0',
   birth: '01',
   gender: '0',
@@ -33,7 +33,7 @@ const takenBy: Record<Told, string> = {
   phone: '1',
   email: '1',
 }
-const told = Object.keys(takenBy) as Told[]
+const sentFields = Object.keys(takenBy) as SentField[]
 
 /**
  * The requests that save a profile. They send whole forms, because a server may replace the stored ones. `changed` names the fields that
@@ -43,7 +43,7 @@ function partsOf(draft: ProfileDraft, known: UserProfile, isPhotographer: boolea
   const { nickname, address, photo } = draft
   const form = formOf(known, draft)
   const post = (status: string) => {
-    const keys = told.filter((key) => takenBy[key].includes(status))
+    const keys = sentFields.filter((key) => takenBy[key].includes(status))
     const changed = keys.filter((key) => key in draft && draft[key as keyof ProfileDraft] !== undefined)
     return ApiClient.post(path, { status, ...Object.fromEntries(keys.map((key) => [key, form[key]])), changed })
   }
