@@ -34,6 +34,8 @@ export const PushService = {
   /** At the end of a session, with which the server drops the binding of this device by itself. */
   async end() {
     pushSdk.stop()
-    await Promise.all([pushSdk.clearAllNotifications(), pushSdk.setTags([])])
+    const untagged = pushSdk.setTags([])
+    pushSdk.forgetId()
+    await Promise.all([pushSdk.clearAllNotifications(), untagged])
   },
 }

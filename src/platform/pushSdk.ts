@@ -53,6 +53,19 @@ export const pushSdk = {
     return registerId
   },
 
+  /**
+   * The device gets a new id when it is next needed. A server that has not heard of a logout goes on sending the account's notifications
+   * to the old id, and the next user must not read them.
+   */
+  forgetId() {
+    registerId = undefined
+    try {
+      localStorage.removeItem(idKey)
+    } catch {
+      // Nothing may be stored here, so nothing was.
+    }
+  },
+
   /** Which notifications to groups of users this device receives. */
   async setTags(tags: readonly string[]) {
     try {
