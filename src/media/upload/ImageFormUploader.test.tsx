@@ -31,7 +31,7 @@ it('returns an outcome for each photo, in the order given, also for a deleted on
   const photos = await Promise.all(files.map((file) => photoLibrary.add(file, 'phone')))
   await photoLibrary.remove(photos[1] as (typeof photos)[number])
   const replies = await ImageFormUploader.uploadEach(photos, '/usr/check/')
-  expect(replies.map(({ ok, data, message }) => (ok ? data : message))).toEqual([
+  expect(replies.map((reply) => (reply.ok ? reply.data : reply.reasonOr('提交失败,请重试')))).toEqual([
     'a.jpg',
     '有照片无法读取，请移除后重试',
     'c.jpg',

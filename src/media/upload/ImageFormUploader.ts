@@ -16,8 +16,11 @@ type FieldName = 'image' | 'images'
 
 const atOnce = 2
 
-/** The outcome for a picture that the phone cannot read. It is a refusal of its own, since a retry would not help. */
-const unreadable = new ApiResponse(Answer.unfitPicture, {}, '有照片无法读取，请移除后重试')
+/**
+ * The outcome for a picture that the phone cannot read. Its text comes as the server's own would, so that it replaces that of the page: a
+ * retry does not help.
+ */
+const unreadable = new ApiResponse(Answer.unfitPicture, { errmsg: '有照片无法读取，请移除后重试' })
 
 async function open(picture: Picture): Promise<{ file: Blob; name: string }> {
   if (picture instanceof Blob)
