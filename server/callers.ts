@@ -147,15 +147,14 @@ export function receiveCallers(http: FastifyInstance) {
     const caller = known.get(request)
     if (caller) {
       arriving.set(caller, request)
-      const near = [...arriving].filter(([{ address }]) => address === caller.address)
-      let count = near.length
-      let bytes = near.reduce((sum, [, one]) => sum + lengthOf(one), 0)
-      for (const [oldest, one] of near) {
-        if (count <= mostArriving.count && bytes <= mostArriving.bytes) break
-        count--
-        bytes -= lengthOf(one)
-        arriving.delete(oldest)
-        one.raw.destroy()
+      let count = 0
+      let bytes = 0
+      for (const [{ address }, one] of [...arriving].reverse()) {
+        if (address !== caller.address) continue
+        count++
+        bytes += lengthOf(one)
+        // Its `close` event takes it out of `arriving`.
+        if (count > mostArriving.count || bytes > mostArriving.bytes) one.raw.destroy()
       }
       leave(caller)
     }

@@ -14,8 +14,7 @@ export function nextByClock(order: Order): Due | undefined {
   const { status, changedAt, beginsAt, endsAt, refund } = order
   const tomorrow = changedAt + day
   const nextWeek = changedAt + 7 * day
-  // The customer may cancel for two hours after the acceptance, but not once the shoot
-  // has begun. So the photographer should accept two hours ahead.
+  // An acceptance by then leaves the customer the full two hours to cancel, which the beginning of the shoot would cut short.
   const lastCall = beginsAt - 2 * hour
   // A refund asked for before the shoot is decided when it begins at the latest: both sides have to know whether to go.
   const askedAhead = isAskedAhead(order)

@@ -28,14 +28,15 @@ function goOnWithoutCustomer(server: OrderParts, order: Order) {
   if (status === OrderStatus.toPay || status === OrderStatus.toConfirm) {
     moveOrder(server, id, OrderStatus.calledOff, 'staff')
   } else if (booked.includes(status) || isDecided(order)) {
-    const asked: Order['refund'] = isAskedAhead(order) ? { ...order.refund, cause: 'appeal' } : undefined
-    const refund = asked ?? refundOnBan(server, order, 'customer')
+    const refund: Order['refund'] = isAskedAhead(order)
+      ? { ...order.refund, cause: 'appeal' }
+      : refundOnBan(server, order, 'customer')
     moveOrder(server, id, OrderStatus.paidBack, 'staff', { refund })
   } else if (status === OrderStatus.toChoose) {
     moveOrder(server, id, OrderStatus.toRate, 'staff')
   }
 }
 
-/** A refund asked for before the shoot goes by the rules. An appeal against a later refusal is rejected by the ban. */
+/** Whether the ban settles the refund. One asked for before the shoot is paid by the rules. A later one is rejected if it is in appeal. */
 const isDecided = (order: Order) =>
   refunding.includes(order.status) && (order.status === OrderStatus.appealed || isAskedAhead(order))

@@ -48,7 +48,7 @@ export class Sessions {
   accountOf(request: FastifyRequest, reply: FastifyReply): Account | undefined {
     const { username, Token } = cookiesOf(request)
     const account = username && Token ? this.find(username, Token) : undefined
-    // Not for uploads, which take long: by their answer, another user may be signed in on the device.
+    // Not for uploads, which take long: when the answer arrives, another user may be signed in on the device.
     if (account && Token && !request.isMultipart()) this.prolong(account.username, Token, reply)
     return account
   }

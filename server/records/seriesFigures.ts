@@ -43,7 +43,7 @@ export function placeByMonth(server: Ground, series: Series): number | undefined
   const days = lastDays(clock.now(), 30)
   const own = monthlySales(server, series, days)
   if (own === 0) return undefined
-  // Total sales first, which are quick to count: most series have not sold as much in all.
+  // Compare total sales first: they are quick to count, and rule out most series.
   const isBefore = (rival: Series) =>
     relations.salesOf.count(rival.id) > own && !relations.isGone(rival) && monthlySales(server, rival, days) > own
   return 1 + relations.seriesIn(series.form.category).filter(isBefore).length

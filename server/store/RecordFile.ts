@@ -75,7 +75,7 @@ export class RecordFile {
     }
   }
 
-  /** Releases the lock by itself: `libsql` closes the file only at the next garbage collection. */
+  /** Releases the lock at once: `close` alone does not, because `libsql` closes the file only at the next garbage collection. */
   close() {
     const { database } = this
     if (!database.open) return
