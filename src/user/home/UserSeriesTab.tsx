@@ -82,18 +82,17 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
     )
   }
   // The unfinished series is the last row of the list. It is on this phone, so it is offered even if the list fails to load.
-  const hasFailed = useBlocState(bloc) instanceof TripleState && bloc.loaded.length === 0
-  const draft = hasFailed && SeriesPublishForm.readProgressMark()
+  const draft = useBlocState(bloc) instanceof TripleState && SeriesPublishForm.readProgressMark()
   return (
     <RefreshListPage<SeriesRow>
       bloc={bloc as PagedListBloc<unknown> as PagedListBloc<SeriesRow>}
       loadKey={username}
       {...list}
-      header={
+      header={(rows) =>
         isOwn && (
           <>
             <PublishRow title="发布我的摄影服务" onTap={choosePublishing} />
-            {draft && buildRow(draft)}
+            {!rows && draft && buildRow(draft)}
           </>
         )
       }

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { Answer } from '@/agreed/answers'
-import { eventBus, WishListChangedEvent } from '@/core/eventBus'
+import { eventBus, SeriesChangedEvent, WishListChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -132,12 +132,22 @@ it('takes a series off sale at once, and skips none when it loads more', async (
     .toBe(25)
 })
 
-it('offers the unfinished series even if the list fails to load', async () => {
+it('offers the unfinished series once, even if the list fails to load or to reload', async () => {
   DraftStore.write('NOT_PUBLISH_SERIES', { title: '未完成的系列', route: '', progress: 0.5 })
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
   await render(<ListOf username="301" List={UserSeriesTab} />)
+  const unfinished = page.getByRole('button', { name: /未完成的系列/ })
   await expect.element(page.getByText('加载失败')).toBeVisible()
-  await expect.element(page.getByRole('button', { name: /未完成的系列/ })).toBeVisible()
+  await expect.element(unfinished).toBeVisible()
+
+  vi.mocked(ApiClient.get).mockResolvedValueOnce(new ApiResponse('90', { data: [] }))
+  await page.getByText('重新加载~').click()
+  await expect.element(page.getByText('加载失败')).not.toBeInTheDocument()
+  vi.mocked(ApiClient.get).mockClear()
+  eventBus.fire(new SeriesChangedEvent())
+  await expect.poll(() => vi.mocked(ApiClient.get).mock.calls.length).toBe(1)
+  await new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn)))
+  expect(unfinished.elements()).toHaveLength(1)
   DraftStore.write('NOT_PUBLISH_SERIES', undefined)
 })
 
