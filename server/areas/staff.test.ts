@@ -230,7 +230,7 @@ it.each<[from: OrderStatus, asked: string, to: OrderStatus, share: number]>([
     const banned = '100000301'
     const { server, visitor } = await startTestServer()
     const { orders } = server.store.tables
-    const order = server.relations.ordersAsCustomer(banned).find(({ status }) => status === '33') as Order
+    const order = server.relations.ordersAsCustomer(banned).find((one) => one.status === '33') as Order
     const beginsAt = server.clock.now() - hour
     const askedAt = beginsAt + (asked === 'during' ? 1 : -1) * (hour / 2)
     const refund = { ...(order.refund as RefundWish), askedAt }

@@ -11,10 +11,10 @@ const right = { ...byCode, check_code: '123456' }
 async function start() {
   const { server, visitor } = await startTestServer()
   /** `phone`: '1.2' is the second device behind the first IP address. */
-  const from = async (phone: string, payload: object) => {
+  const from = async (phone: string, payload: object, url = '/usr/login/') => {
     const [end, name] = phone.split('.')
     const sender = { remoteAddress: `10.0.0.${end}`, headers: { 'user-agent': name } }
-    const reply = await server.http.inject({ method: 'POST', url: '/usr/login/', payload, ...sender })
+    const reply = await server.http.inject({ method: 'POST', url, payload, ...sender })
     return reply.json().ret
   }
   const guess = async (phone: string, wrong: object) => {
@@ -81,18 +81,9 @@ it('lets users in at home while a neighbour behind the same address guesses at e
 })
 
 it('sends codes to users at home while a neighbour behind the same address asks for thousands', async () => {
-  const { from, server } = await start()
+  const { from } = await start()
   expect(await from('1.1', right)).toBe('90')
-  const send = async (number: string) => {
-    const payload = { mobile: number }
-    const reply = await server.http.inject({
-      method: 'POST',
-      url: '/usr/send_sms/',
-      payload,
-      remoteAddress: '10.0.0.1',
-    })
-    return reply.json().ret
-  }
+  const send = (number: string) => from('1.2', { mobile: number }, '/usr/send_sms/')
   for (let count = 0; count < 3000; count++) await send(String(13000000000 + count))
   expect(await send('13100000000')).toBe(Answer.tooManyTries)
   expect(await send(mobile)).toBe('90')

@@ -41,7 +41,7 @@ export const anyStatus = { ...OrderStatus, ...OtherStatus }
 
 /** A row for every status: a new status does not compile until each of these tables has its row. */
 export type EachStatus<Row> = { readonly [name in keyof typeof OrderStatus]: Row }
-/** Rows for some statuses only. The compiler does not ask for that of a new status, but it may need one, too. */
+/** Rows for some statuses only. When you add a status, check whether it needs a row here, too: the compiler does not ask for it. */
 export type SomeStatuses<Row> = Partial<EachStatus<Row>>
 /** Rows for every status, and for some of those that only other versions of the server use. */
 export type AnyStatuses<Row> = EachStatus<Row> & { readonly [name in keyof typeof OtherStatus]?: Row }
@@ -89,6 +89,8 @@ export const statusesIn = (...wanted: readonly Stage[]): readonly string[] =>
 /** The shoot is paid for, and still to come. */
 export const booked = statusesIn('confirmation', 'shoot')
 export const delivering = statusesIn(...deliveryStages)
+/** The photographer can add unedited photos until the customer has chosen. */
+export const takingUnedited = statusesIn('upload', 'choice')
 /** The customer has to confirm that the photos have arrived. */
 export const receiving = statusesIn('receipt')
 /** The customer has received the photos. */

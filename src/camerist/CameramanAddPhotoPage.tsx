@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { OrderStatus } from '@/agreed/OrderStatus'
+import { OrderStatus, takingUnedited } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { handOver } from '@/media/upload/handOver'
@@ -37,7 +37,7 @@ export const CameramanAddPhotoPage = ({ order }: CameramanAddPhotoPageProps) =>
   refining.includes(order.status ?? '') ? <RefinedPhotos given={order} /> : <UneditedPhotos given={order} />
 
 function UneditedPhotos({ given }: { given: OrderDetail }) {
-  const { order } = useOrder(given, { statuses: [OrderStatus.toDeliver, OrderStatus.toChoose] })
+  const { order } = useOrder(given, { statuses: takingUnedited })
   const task = useUpload('uploadRaw', order.order_id)
   const [photos, setPhotos] = useDeliveryDraft(order, 'uploadRaw', task)
   const count = Number(order.negative_numbers) || mostPhotos

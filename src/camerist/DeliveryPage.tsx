@@ -35,6 +35,7 @@ export function DeliveryPage(props: DeliveryPageProps) {
   const { text, sendingText } = next ?? { text: '确认发送', sendingText: '正在上传中' }
   // The queue takes one upload of each kind, so that of another order disables the button, too.
   const isSending = useSubject(queue.notifier, () => queue.isSending(taskType))
+  // The button also tries a failed upload again, unless it leads to the next page, or the server would refuse the same photos again.
   const failed = task?.fault && !task.fault.isFinal && !next ? task : undefined
   const isBusy = isSending && !failed
   const isHere = rememberPlace(usePageKey())
@@ -50,7 +51,7 @@ export function DeliveryPage(props: DeliveryPageProps) {
     <PageScaffold
       bar={<TitleBar title={title} onBack={task && leadsToMain ? () => navigator.popToMain() : leave} />}
       bottom={
-        // Not for photos that would be refused again: `TransferStatusView` tells what can be done.
+        // No button after any other refusal: `TransferStatusView` tells what can be done.
         (failed || !task?.isRefused) && (
           <BottomButton
             width={buttonWidth}

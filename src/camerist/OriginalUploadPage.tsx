@@ -1,4 +1,4 @@
-import { OrderStatus } from '@/agreed/OrderStatus'
+import { takingUnedited } from '@/agreed/OrderStatus'
 import { handOver } from '@/media/upload/handOver'
 import { useUpload } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -21,7 +21,7 @@ declare module '@/core/navigator' {
 
 /** The photographer marks which of the picked unedited photos to recommend for retouching, then sends them all. */
 export function OriginalUploadPage({ order: given, photos }: OriginalUploadPageProps) {
-  const { order } = useOrder(given, { statuses: [OrderStatus.toDeliver, OrderStatus.toChoose] })
+  const { order } = useOrder(given, { statuses: takingUnedited })
   const { order_id = '', refinement_numbers = '' } = order
   const task = useUpload('uploadRaw', order.order_id)
   const send = () => {

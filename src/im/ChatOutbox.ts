@@ -29,8 +29,8 @@ import { messageIdBefore, stampMessage } from './messageId'
  */
 
 /**
- * A message as it will be stored. The bytes of a picture or a recording are in `media`: its `data` is only a copy of `other1`, which holds
- * the size of a picture or the seconds of a recording.
+ * A message as it will be stored. For a picture or a recording, `media` holds the bytes. The message's own `data` and `other1` then both
+ * hold the size of the picture, or the seconds of the recording.
  */
 export interface OutgoingMessage {
   message: ChatMessage

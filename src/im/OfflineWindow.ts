@@ -1,3 +1,4 @@
+import { decimalText } from '@/core/decimalText'
 import { serverTime } from '@/core/serverTime'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import type { ChatFrame } from './ChatFrame'
@@ -6,9 +7,6 @@ import { offlineWindowKey } from './database/ChatDatabase'
 import { nextMessageId } from './messageId'
 
 const week = 7 * 24 * 3600
-
-/** In seconds, always with a fraction. */
-const secondsText = (seconds: number) => (Number.isInteger(seconds) ? `${seconds}.0` : String(seconds))
 
 /**
  * The msgids that were stored since the last answer to `offline`. The server may not know of them: an acknowledgement can get
@@ -28,9 +26,9 @@ export const OfflineWindow = {
     const begin = PreferencesStore.getString(offlineWindowKey())
     if (!begin) {
       received.clear()
-      return { ...question, begin_tm: secondsText(now - week) }
+      return { ...question, begin_tm: decimalText(now - week) }
     }
-    return { ...question, begin_tm: begin, end_tm: secondsText(now), msgids: [...received] }
+    return { ...question, begin_tm: begin, end_tm: decimalText(now), msgids: [...received] }
   },
 
   /** After the answer: the server knows these msgids now, and the next question starts at `begin`. */

@@ -34,6 +34,7 @@ export const PushService = {
   /** At the end of a session, with which the server drops the binding of this device by itself. */
   async end() {
     pushSdk.stop()
+    // Called before `forgetId`, because the tags belong to the old id.
     const untagged = pushSdk.setTags([])
     pushSdk.forgetId()
     await Promise.all([pushSdk.clearAllNotifications(), untagged])

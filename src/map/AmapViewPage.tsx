@@ -64,7 +64,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
   const [city, setCity] = useState(() => props.city || cityFromAddress(props.address))
   const [isOnMap, setOnMap] = useState(given.place !== undefined)
   const [text, setText] = useState('')
-  /** For a nameless point. The last searched word serves until the user types another. */
+  /** The name that the user types for a point without one. Until then the last searched word serves as its name. */
   const [ownName, setOwnName] = useState<string>()
   const [searched, setSearched] = useState('')
   const name = ownName ?? searched

@@ -98,7 +98,7 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
     return { ...wanted, range_begin: Math.min(wanted.range_begin, window(page - 1, pageSize).range_end) }
   }
 
-  /** Not every server sends `has_more`: else the length of the page tells. */
+  /** If the server sends no `has_more`, the length of the page tells. */
   private hasMore({ endsShort, pageSize = usualSize }: ListRequest<Entry>, range: ListWindow, { body }: ApiResponse) {
     if (typeof body.has_more === 'string') return body.has_more === '1'
     const count = (body.data as unknown[]).length

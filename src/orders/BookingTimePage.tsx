@@ -9,6 +9,7 @@ import { showToast } from '@/platform/showToast'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { sendStep } from '@/ui/dialogs/sendStep'
 import { showWheels } from '@/ui/dialogs/showWheels'
+import type { BookingRules } from '@/ui/visual/bookingRules'
 import { CalendarView } from '@/ui/visual/CalendarView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { PlainPage } from '@/ui/visual/PlainPage'
@@ -18,7 +19,7 @@ import { BookingBar } from '@/works/SeriesDetailActionBar'
 import { SeriesPackageCard } from '@/works/SeriesPackageCard'
 import { BookingSlotView } from './BookingSlotView'
 import styles from './BookingTimePage.module.css'
-import { type BookingOffer, type BookingRequest, readOffer } from './bookingRequest'
+import { type BookingOffer, type BookingRequest, findFirstDay, readOffer } from './bookingRequest'
 import { OrderApi, type ShootWish } from './OrderApi'
 import { placeOrder } from './placeOrder'
 import { endText, startWheels } from './shootTime'
@@ -52,10 +53,7 @@ interface BookingFormProps {
 
 function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
   const { packages, hours } = offer
-  const { item, rules, chosenDay, day, nextDay, start, shoot, setNum, setDay, setStart } = useShootChoice(
-    request,
-    offer,
-  )
+  const { item, rules, chosenDay, day, start, shoot, setNum, setDay, setStart } = useShootChoice(request, offer)
 
   const { percentLeft, askAgain } = useFirstOrderDiscount(request)
   const percent = dayPercent(request.price_float_days, day)
@@ -128,7 +126,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
       </div>
       <h2 className={styles.title}>
         拍摄日期
-        {chosenDay && !day && <span>{adviseDay(chosenDay, nextDay)}</span>}
+        {chosenDay && !day && <span>{adviseDay(chosenDay, rules)}</span>}
       </h2>
       <CalendarView
         {...rules}
@@ -147,8 +145,10 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
 const shortDay = (day: string) => formatChineseDate(day, 'M月D日')
 
 /** Shown when the chosen day is not free for the package chosen now. */
-const adviseDay = (chosen: string, next: string | undefined) =>
-  next ? `${shortDay(chosen)}不可订，最近可订${shortDay(next)}` : '该套餐暂无可订日期'
+function adviseDay(chosen: string, rules: BookingRules) {
+  const next = findFirstDay(rules, chosen) ?? findFirstDay(rules)
+  return next ? `${shortDay(chosen)}不可订，最近可订${shortDay(next)}` : '该套餐暂无可订日期'
+}
 
 function addWish(wish: ShootWish | undefined) {
   if (!wish) return

@@ -18,7 +18,7 @@ export const countRefined = async ({ order_id = '', refined_count }: OrderDetail
 
 /**
  * How many refined photos an order needs. `chosen`: those that the customer chose. `due`: those without which the order does not complete
- * by itself. It is 0 at servers without refund rules, where orders never do.
+ * by itself. It is 0 at servers without refund rules, where no order completes by itself.
  */
 export async function countWanted(order: OrderDetail) {
   const chosen = await countChosen(order)

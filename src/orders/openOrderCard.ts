@@ -1,5 +1,5 @@
 import { rowOf } from '@/agreed/codes'
-import { callingToAct, OrderStatus, receiving, statusesIn } from '@/agreed/OrderStatus'
+import { callingToAct, OrderStatus, receiving, statusesIn, takingUnedited } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -14,7 +14,7 @@ import { movedOnText } from './orderStatusText'
 const evaluating = statusesIn('rating')
 
 interface OrderCardOptions {
-  /** If the card itself calls for no step, open the upload when the photographer's photos are due by now, and only then. */
+  /** For a card that calls for no step: opens the upload if the photographer's photos are due by now, else the order's main page. */
   leadsOn?: boolean
 }
 
@@ -42,9 +42,8 @@ export async function openOrderCard(
 
 const dueUpload = ({ status }: OrderDetail) => (status === OrderStatus.toDeliver ? status : undefined)
 
-/** The photographer can add unedited photos until the customer has chosen. */
-const takesUnedited = ({ status, camerist_id }: OrderDetail) =>
-  (status === OrderStatus.toDeliver || status === OrderStatus.toChoose) && camerist_id === ApiClient.currentUsername()
+const takesUnedited = ({ status = '', camerist_id }: OrderDetail) =>
+  takingUnedited.includes(status) && camerist_id === ApiClient.currentUsername()
 
 function openStep(order: OrderDetail, step = '') {
   const { status = '' } = order

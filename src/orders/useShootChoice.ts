@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { isBlocked, isOutside } from '@/ui/visual/bookingRules'
-import { type BookingOffer, type BookingRequest, findFirstDay, rulesFor } from './bookingRequest'
+import { type BookingOffer, type BookingRequest, rulesFor } from './bookingRequest'
 import { isOfDays, shootTime } from './shootTime'
 
 /** The chosen package, day and start of a booking. What is no longer offered counts as not chosen. */
@@ -13,9 +13,8 @@ export function useShootChoice({ wish, full_days }: BookingRequest, { packages, 
   const rules = useMemo(() => (item ? rulesFor(item, all, full_days?.[`${item.num}`]) : all), [item, all, full_days])
   const isFree = chosenDay && !isOutside(chosenDay, rules) && !isBlocked(chosenDay, rules)
   const day = isFree ? chosenDay : undefined
-  const nextDay = useMemo(() => findFirstDay(rules, chosenDay) ?? findFirstDay(rules), [rules, chosenDay])
   // A package of days begins with the working hours, whatever start was chosen. The next package keeps that start.
   if (item && isOfDays(item) && start && start !== hours.opens) setStart(hours.opens)
   const shoot = item && shootTime(item, hours, day, start)
-  return { item, rules, chosenDay, day, nextDay, start, shoot, setNum, setDay, setStart }
+  return { item, rules, chosenDay, day, start, shoot, setNum, setDay, setStart }
 }

@@ -18,7 +18,7 @@ export interface SeriesStep {
   section?: SeriesSection
   /** Whether nothing is missing that customers need. */
   isComplete(form: SeriesPageRecord, images: SectionImages): boolean
-  /** Whether 保存 may pass the step to the edit menu, which asks for less than a publication. */
+  /** Whether 保存 accepts the step in the editor of an existing series or a copy. It asks for less than `isComplete`. */
   isSavable?(form: SeriesPageRecord): boolean
   /**
    * Whether an existing series may be published with it. It asks for less than `isComplete`: staff may have deleted photos, and the

@@ -10,7 +10,7 @@ import { showToast } from '@/platform/showToast'
 
 const tellToWait = () => showToast('您当前有上传任务,请稍后再试')
 
-/** True while anything but photos of orders is being uploaded, and tells the user to wait: that may be the photos of a new series. */
+/** Tells the user to wait, and returns true, while any upload but an order's photos is under way: it may belong to a new series. */
 export function refuseWhileSending(): boolean {
   const isBusy = UploadImageTaskManager.instance.isSending(...nonOrderTypes)
   if (isBusy) tellToWait()

@@ -35,7 +35,7 @@ async function lookUp(text: string): Promise<{ user?: ChatConversation } | undef
     const [user] = await within(patience, fetchUsersInfo(UserFetchType.one, text))
     return { user }
   } catch (error) {
-    // Some servers refuse to search for a user who does not exist, without a word.
+    // Some servers refuse a search for an unknown user, and send no text with the refusal.
     if (error instanceof CommandError && error.reason === 'refused' && !error.message) return {}
     tellFailure(error, '请求超时~')
   }

@@ -31,7 +31,7 @@ export function NewFriendsPage() {
   const answered = useRef<ConversationEntry[]>([])
   const read = async () => {
     const requests = await friendRequestList()
-    // A request in both lists is shown as answered: the first of two counts.
+    // A request may be in both lists. The answered one stands first, and `idOf` drops the other.
     return [...answered.current, ...requests].sort((one, other) => timeOf(other).localeCompare(timeOf(one)))
   }
   const bloc = useTableList(wholeTable(read), { idOf: ({ contact }) => contact.username })

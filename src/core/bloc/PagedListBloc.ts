@@ -179,17 +179,18 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
       number++
       // The same page twice: the server ignores the position, so the list is complete.
       const isRepeated = ids.length > 0 && sameContent(ids, idsBefore)
+      const hasMore = page.hasMore && !isRepeated
       idsBefore = ids
       const present = isFirst ? [] : this.entries
       // Entries that were removed here do not come back: their ids are in `seen`.
       const unseen = page.entries.filter((_, place) => !seen.has(ids[place]))
       const added = this.select(present, unseen, load.changes)
       for (const id of ids) seen.add(id)
-      if (added.length === 0 && page.hasMore && !isRepeated && looked < furthestLook) continue
+      if (added.length === 0 && hasMore && looked < furthestLook) continue
       this.entries = [...present, ...added]
       this.seen = seen
       this.nextPage = number
-      this.hasMore = page.hasMore && !isRepeated
+      this.hasMore = hasMore
       // After a change during this load it stays set: the server may have answered before it knew of that.
       this.hasChanged &&= load.changes.length > 0
       return this.show(load.pageEvent)

@@ -8,7 +8,7 @@ export interface RegionTables {
   children: Readonly<Record<string, readonly RegionRow[]>>
 }
 
-/** Regions without an entry 全…: the one of the level above means the same. */
+/** Regions that need no entry 全…: it would mean the same as that of the province or, in 419000, as the only place there. */
 const neverWhole = ['110100', '120100', '310100', '419000', '810100', '820100']
 
 /**

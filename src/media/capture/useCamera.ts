@@ -38,7 +38,7 @@ export function useCamera(
   { id, isPaused = false, onMissing, onRefused = () => navigator.pop() }: CameraOptions,
 ) {
   const [camera, setCamera] = useState<Camera>()
-  /** Undefined after a failure. `isQuiet`: follows the user's answer to the dialog, which would only ask the same once more. */
+  /** Undefined after a failure. `isQuiet`: the user has just tapped 始终允许, so a failure does not open the same dialog again. */
   const [attempt, setAttempt] = useState<{ isQuiet: boolean } | undefined>({ isQuiet: false })
   const isWanted = useIsPageSeen() && !isPaused && attempt !== undefined
   const openAgain = () => setAttempt({ isQuiet: false })

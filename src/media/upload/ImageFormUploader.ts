@@ -17,8 +17,8 @@ type FieldName = 'image' | 'images'
 const atOnce = 2
 
 /**
- * The outcome for a picture that the phone cannot read. Its text comes as the server's own would, so that it replaces that of the page: a
- * retry does not help.
+ * The answer for a picture that the phone cannot read. Its text is an `errmsg`, like those of the server: `reasonOr` prefers that to the
+ * page's own text, which would only offer a retry.
  */
 const unreadable = new ApiResponse(Answer.unfitPicture, { errmsg: '有照片无法读取，请移除后重试' })
 

@@ -54,6 +54,7 @@ export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind
       {
         method: 'post',
         path: '/orders/recommend_refine/',
+        // `answersKey` fills `refine_list`. It is named here because servers expect it before `order_id`.
         body: { refine_list: [], order_id },
         answersKey: 'refine_list',
         onlySelected: true,
