@@ -143,6 +143,14 @@ it('gives a message a new id on all phones if it comes late, or from a wrong clo
   expect(await mine.ask(text('3', { msgid: next }))).toEqual({ ctrl: 'ack', msgid: next })
 })
 
+it('keeps both an order card and a message of the same customer that have the same id', async () => {
+  const { server, phoneOf } = await start()
+  const mine = await phoneOf(fish)
+  const { msgid } = server.chat.send(deer, { ctrl: 'one', msgtype: '9', from: fish, to: deer, data: '{}' })
+  expect(await mine.ask(text('你好', { msgid }))).toMatchObject({ ctrl: 'ack' })
+  expect(await missed(await phoneOf(deer))).toEqual(['{}', '你好'])
+})
+
 it('tells a phone why its session has ended, and reads nothing more from it', async () => {
   const { address, signIn, phoneOf, server } = await start()
   const [here, there] = [await signIn(fish), await signIn(fish)]

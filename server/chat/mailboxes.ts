@@ -141,10 +141,9 @@ export class Mailboxes {
     this.letters.put({ ...letter, receivedBy: [...letter.receivedBy, session] })
   }
 
-  /** Phones store one row for each id, so it must not replace another author's. An answer to a command has the command's id. */
+  /** Phones store one row for each id, so it must not be taken twice. An answer to a command has the command's id. */
   private fits(msgid: string, owner: string, author: string | undefined) {
-    const holder = this.find(owner, msgid)
-    if (holder && holder.frame.from !== author) return false
+    if (this.letters.has(`${owner} ${msgid}`)) return false
     return owner === author || this.isTimely(msgid)
   }
 
