@@ -116,18 +116,18 @@ it.each([
   expect(await readdir(join(server.store.folder, 'incoming'))).toEqual([])
 })
 
-it('keeps a picture that waits for its text for a week after it was last sent', async () => {
+it('keeps a picture that waits for its text for a month after it was last sent', async () => {
   const { server, visitor } = await startTestServer()
   await visitor.login(photographer)
   const image = await photo('red')
   const { data } = await send(visitor, '/works/article_img/', { image })
-  server.clock.advance(6 * day)
+  server.clock.advance(29 * day)
   expect((await send(visitor, '/comments/story_img/', { image })).data).toBe(data)
   const isKept = async () => {
     await server.runMinuteJobs()
     return server.store.tables.looseUploads.has(data)
   }
-  server.clock.advance(6 * day)
+  server.clock.advance(29 * day)
   expect(await isKept()).toBe(true)
   server.clock.advance(2 * day)
   expect(await isKept()).toBe(false)

@@ -10,8 +10,11 @@ import type { Picture } from '../tables/pictures.ts'
 import { checkWhole, describePicture, describeVideo, removeCameraData } from './describeFile.ts'
 import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm.ts'
 
-/** How long the upload queue of a phone may pause. Files of unfinished uploads are deleted only after that. */
-export const longestRest = 7 * day
+/**
+ * How long the upload queue of a phone may pause: as long as an unused phone stays signed in. Only then are the files of unfinished uploads
+ * deleted. Earlier, the queue would still go on, and complete an upload without its first photos.
+ */
+export const longestRest = 30 * day
 
 /** What an upload is for. */
 interface UploadTarget {

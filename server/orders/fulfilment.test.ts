@@ -141,8 +141,8 @@ it.each([
   )
 })
 
-it('shows a photo once its own upload is complete', async () => {
-  const { find, people } = await start()
+it('shows a photo once its own upload is complete, even if that has paused for weeks', async () => {
+  const { server, find, people } = await start()
   const { id: order_id } = find('6')
   const { customer, photographer } = people
   const send = async (task: string, color: string) => {
@@ -170,6 +170,8 @@ it('shows a photo once its own upload is complete', async () => {
   }
   for (const color of ['red', 'green']) await send('given up', color)
   await send('sent', 'green')
+  server.clock.advance(20 * day)
+  await server.runMinuteJobs()
   const blue = await send('sent', 'blue')
   expect([await close('sent', [blue.data]), await close('sent', [blue.data])]).toEqual(['90', '90'])
   expect(await seen()).toEqual([['blue.jpg'], ['green.jpg']])

@@ -26,7 +26,7 @@ export class ArticleEditorItem extends recordOf({
 /** An uploaded photo. `at` is the time of its upload, in milliseconds. */
 class SentPhoto extends recordOf({ address: required(text), at: required(integer) }) {}
 
-/** In milliseconds. The server deletes a photo that no article has used within seven days: after six, it is uploaded again. */
+/** In milliseconds. Servers delete photos that no article uses in the end: after six days, a photo is uploaded again. */
 const safeTime = 6 * 24 * 3600 * 1000
 
 /** With the size, because a photo library that stores no files reuses its ids after each reload. */
