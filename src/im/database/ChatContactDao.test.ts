@@ -65,6 +65,12 @@ it('finds the members of a group by their whole user names, in their order', asy
   expect(await names('100')).toEqual([])
 })
 
+it('keeps a user blocked who was unblocked and blocked again at once', async () => {
+  await ChatContactDao.upsertOne(contact('a', { shield: 1 }))
+  await Promise.all([ChatContactDao.setShield('a', 0), ChatContactDao.setShield('a', 1)])
+  expect(await ChatContactDao.findByUsername('a')).toMatchObject({ shield: 1 })
+})
+
 it('finds people by a part of their name, and knows no wildcards', async () => {
   await ChatContactDao.upsertAll([contact('a', { nickname: '50%' }), contact('b', { nickname: "O'Brien 500" })])
   const find = async (key: string) => (await ChatContactDao.searchByNickname(key)).map(({ username }) => username)

@@ -113,12 +113,12 @@ export const ChatContactDao = {
   setDisturb: (username: string, disturb: number) => mark('disturb', username, disturb),
   /** Blocks or unblocks a user. Groups that were blocked with their creator are unblocked together, too: see `isSilenced`. */
   async setShield(username: string, shield: number) {
-    if (shield === 0) {
-      const database = await ChatDatabase.open()
-      const sql = `update ${tableOf.contacts} set shield = 0 where user_type = '2' and instr(members || ',', ? || ',') = 1`
-      await database.execute(sql, [username])
-    }
-    await mark('shield', username, shield)
+    const database = await ChatDatabase.open()
+    // One statement, so that a second tap of the switch cannot come in between.
+    const sql = `update ${tableOf.contacts} set shield = ?1
+      where username = ?2 or ?1 = 0 and user_type = '2' and instr(members || ',', ?2 || ',') = 1`
+    await database.execute(sql, [shield, username])
+    ChatSocketManager.changes.next({ kind: 'mark', chatId: username })
   },
   /** Clears these bits of a relation. */
   removeRelation: (username: string, relation: number) => update('relation = relation & ~?', [relation, username]),
