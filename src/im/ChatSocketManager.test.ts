@@ -1,4 +1,6 @@
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
+import { serverTime } from '@/core/serverTime'
+import { setServerTime } from '@/storage/serverClock'
 import type { ChatFrame } from './ChatFrame'
 import { type ChatChange, ChatSocketManager } from './ChatSocketManager'
 
@@ -54,4 +56,16 @@ it('resolves a command at once, but one that creates a group only when the group
   isStored()
   expect(await group).toMatchObject({ gid: 'g1042' })
   expect(heard).toHaveLength(1)
+})
+
+it('keeps the clock that was right when the answer took long', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const asked = Date.now()
+  setServerTime(asked / 1000)
+  const lists = ChatSocketManager.sendBusinessMessage({ cmd: 'lista' }, { endsWithLine: true })
+  vi.setSystemTime(asked + 20_000)
+  ChatSocketManager.receiveMessage({ ctrl: 'lista', msgid: sent[0]?.msgid, send_tm: String(asked / 1000 + 1) })
+  await lists
+  expect(serverTime()).toBe(asked + 20_000)
+  vi.useRealTimers()
 })

@@ -55,6 +55,8 @@ interface Command extends CommandOptions {
   frame: ChatFrame & { msgid: string }
   /** On how many connections it was sent. */
   sent: number
+  /** When it was last sent, by the phone's clock. */
+  sentAt?: number
   timer?: ReturnType<typeof setTimeout>
   resolve(answer: ChatFrame): void
   reject(error: CommandError): void
@@ -69,6 +71,7 @@ let line: ChatLine | undefined
 function send(command: Command) {
   if (!line || command.sent === 2) return
   command.sent++
+  command.sentAt = Date.now()
   line.send(command.frame)
 }
 
@@ -116,9 +119,8 @@ function settle(command: Command, answer: ChatFrame) {
   if (answer.ctrl === 'err') return fail(command, 'refused', String(answer.data ?? ''))
   forget(command)
   const done = () => command.resolve(answer)
-  const isLong = Array.isArray(answer.msgs) && answer.msgs.length > 0
-  // As early as possible: messages with ids from a wrong clock stay out of order. The time in a long answer is already old.
-  if (command.endsWithLine && !isLong) setServerTime(Number(answer.send_tm))
+  // As early as possible: messages with ids from a wrong clock stay out of order.
+  if (command.endsWithLine) setServerTime(Number(answer.send_tm), command.sentAt)
   if (bringsMissed(answer)) {
     takeMissed(answer, done)
   } else if (answer.ctrl === 'addg' || answer.ctrl === 'adx') {

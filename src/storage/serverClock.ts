@@ -6,10 +6,14 @@ const clockAhead = 'CHAT_CLOCK_AHEAD'
 
 phoneClock.ahead = PreferencesStore.getInt(clockAhead)
 
-/** `seconds` since 1970, as chat frames tell them. */
-export function setServerTime(seconds: number) {
+/**
+ * `seconds` since 1970, as chat frames tell them. The server has written them after `askedAt`, and before now: if the clock fits in
+ * between, it stays as it is. Else a slow answer would put it wrong.
+ */
+export function setServerTime(seconds: number, askedAt = Date.now()) {
   if (!(seconds > 0)) return
-  phoneClock.ahead = Date.now() - Math.floor(seconds * 1000)
+  const written = Math.floor(seconds * 1000)
+  phoneClock.ahead = Math.min(Math.max(phoneClock.ahead, askedAt - written), Date.now() - written)
   PreferencesStore.putInt(clockAhead, phoneClock.ahead)
 }
 
