@@ -378,6 +378,22 @@ it('loses no message with an invalid time, and no picture without a size', async
   expect(messages[0]).toMatchObject({ data: '150#,@150' })
 })
 
+it('keeps each like and follow whose data comes as a text', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: me })
+  AppGlobals.switchTablesTo('texts')
+  const told = (ctrl: string, from: string) => ({
+    ctrl,
+    msgid: `${ctrl} ${from}`,
+    data: `{from_username: ${from}, nid: w1}`,
+  })
+  await dealWithReceiveMessage(
+    ['like', 'focus'].flatMap((ctrl) => [told(ctrl, friend), told(ctrl, third)]),
+    false,
+  )
+  expect(await InteractionNoticeDao.listLikes()).toHaveLength(2)
+  expect(await InteractionNoticeDao.listFocus()).toHaveLength(2)
+})
+
 it('lists no empty cards and notices, and does not count such notices', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: me })
   AppGlobals.switchTablesTo('empty')

@@ -14,9 +14,13 @@ export interface Standing {
   repeated: Set<string>
 }
 
-/** The id of a notice. Likes and follows have one for each user, so that a second like renews the notice of the first. */
+/**
+ * The id of a notice. Likes and follows have one for each user, so that a second like renews the notice of the first. If `data` is a
+ * text, which some servers send, the notice keeps the frame's id.
+ */
 export function noticeIdOf({ ctrl, msgid = '', data }: ChatFrame): string {
   const { from_username, nid } = Object(data)
+  if (from_username === undefined) return msgid
   if (ctrl === 'like') return `${from_username}-${nid}`
   return ctrl === 'focus' ? `${from_username}-focus` : msgid
 }

@@ -53,7 +53,7 @@ export const takeLike = unlessBlocked((news) => {
 export const takeFollow = unlessBlocked((news) => {
   storeNotice(news)
   const { from_username: username, from_nickname: nickname, from_photo: photo } = Object(news.frame.data)
-  news.storeContact(readPerson({ username, nickname, photo }, Relation.follower))
+  if (username) news.storeContact(readPerson({ username, nickname, photo }, Relation.follower))
 })
 
 /** The user and `friend` follow each other from now on. */
