@@ -4,7 +4,7 @@ import { flag } from './records/values.ts'
 const mostEntries = 100
 const usualEntries = 20
 /** For requests without a window: they want a short list whole, such as a photographer's services. */
-const mostAtOnce = 500
+export const mostAtOnce = 500
 
 /**
  * Cuts out the window of a list that a request asks for. Clients count in different ways (0–20, 21–40; 0–19, 20–39; 20–20), so both ends

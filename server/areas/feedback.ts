@@ -6,7 +6,7 @@ import { checkPace } from '../entries/checkPace.ts'
 import { sentAgain } from '../entries/sentAgain.ts'
 import { discard } from '../files/discard.ts'
 import type { LocalServer } from '../LocalServer.ts'
-import { pageOf } from '../paging.ts'
+import { mostAtOnce, pageOf } from '../paging.ts'
 
 /** What users tell the service, with pictures, and what its staff reads. */
 export function feedbackArea(server: LocalServer) {
@@ -50,8 +50,9 @@ export function feedbackArea(server: LocalServer) {
   )
 
   server.on('GET', '/main/feedback/', 'staff', (call) => {
+    // The staff may keep more than fit into one answer: leave out the oldest.
     const oldestFirst = feedbacks.all().sort((one, other) => one.at - other.at)
-    return pageOf(call, oldestFirst).map(({ id, username, kind, text, contact, at, pictures }) => ({
+    return pageOf(call, oldestFirst.slice(-mostAtOnce)).map(({ id, username, kind, text, contact, at, pictures }) => ({
       feedback_id: id,
       appeal_username: username,
       appeal_choose: kind,

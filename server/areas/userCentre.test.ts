@@ -82,3 +82,12 @@ it('stores a feedback and its pictures once, though the phone has to retry', asy
   expect(kept).toMatchObject([{ feedback_id: id, imgs: [expect.stringContaining('files/')] }])
   expect((await visitor.get('/main/feedback/')).ret).toBe(Answer.notAllowed)
 })
+
+it('shows the staff the newest feedback, however much older one they keep', async () => {
+  const { server, signIn } = await start()
+  const { feedbacks } = server.store.tables
+  const feedback = { username: fish, kind: '1', text: '', contact: '', pictures: [] }
+  for (let at = 1; at <= 600; at++) feedbacks.put({ ...feedback, id: `f${at}`, at: server.clock.now() + at })
+  const { data } = await (await signIn('100000120')).get('/main/feedback/')
+  expect(data.at(-1)).toMatchObject({ feedback_id: 'f600' })
+})
