@@ -5,8 +5,8 @@ import { commentDraft, type Writing } from './commentDraft'
 import { countComments } from './countComments'
 import { postComment } from './postComment'
 
-/** Ids of the comments counted so far: one that was sent twice counts once. */
-const counted = new Set<number | undefined>()
+/** The comments counted so far: one that was sent twice counts once. Some servers number them anew for each entry and each floor. */
+const counted = new Set<string>()
 
 /** Posts a comment, and shows the result on whatever page is open by then. The draft stays until the comment has arrived. */
 export async function sendComment(entry: FeedEntry, writing: Writing) {
@@ -17,8 +17,8 @@ export async function sendComment(entry: FeedEntry, writing: Writing) {
   const posted = await postComment({ ...writing, nid, nid_type, to_user, to_user_nickname })
   if (typeof posted === 'string') return showToast(posted)
   commentDraft.forget(nid, writing.comment)
-  const { floor_id, sub_floor_id = floor_id } = posted
-  if (!counted.has(sub_floor_id)) countComments(entry, 1)
-  counted.add(sub_floor_id)
+  const place = [nid, posted.floor_id, posted.sub_floor_id].join(' ')
+  if (!counted.has(place)) countComments(entry, 1)
+  counted.add(place)
   showToast('发布评论成功')
 }
