@@ -1,14 +1,21 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
+import { handOver } from '@/media/upload/handOver'
 import { planSteps } from '@/media/upload/planSteps'
 import { UploadImageTask } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { OrderDetail } from '@/models/OrderDetail'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { makeTestPhoto } from '@/platform/media/makeTestPhoto'
+import { photoLibrary } from '@/platform/media/photoLibrary'
+import { DraftStore } from '@/storage/DraftStore'
 import { CameramanAddPhotoPage } from './CameramanAddPhotoPage'
 
+vi.mock('@/media/upload/handOver')
 vi.mock('@/net/ApiClient', { spy: true })
 
 const { instance } = UploadImageTaskManager
@@ -41,4 +48,30 @@ it('offers to send again after a lost connection, too', async () => {
   instance.notifier.next({})
   await page.getByRole('button', { name: '确认发送' }).click()
   expect(resume).toHaveBeenCalledExactlyOnceWith(task)
+})
+
+it.each([
+  { status: '6', taskType: 'uploadRaw', button: '推荐精修' },
+  { status: '10', taskType: 'uploadTruing', button: '确认发送' },
+])('sends no photos in status $status if the user has left before the earlier ones were counted', async (row) => {
+  vi.spyOn(instance, 'tasks', 'get').mockReturnValue([])
+  const photo = await photoLibrary.add(await makeTestPhoto('a'), 'phone')
+  DraftStore.write(`${row.taskType} this`, { photos: [photo] })
+  const order = OrderDetail.of({ order_id: 'this', status: row.status })
+  navigator.push(RouteTable.cameramanAddPhotoPage, { order })
+  await render(<CameramanAddPhotoPage order={order} />)
+  await expect.element(page.getByRole('button', { name: '删除 a' })).toBeVisible()
+  let answer = () => {}
+  vi.mocked(ApiClient.get).mockReturnValue(
+    new Promise((resolve) => {
+      answer = () => resolve(new ApiResponse('90', { data: [] }))
+    }),
+  )
+  await page.getByRole('button', { name: row.button }).click()
+  navigator.pop()
+  answer()
+  // Everything that waits for the answer goes on before this does.
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(navigator.pages).toHaveLength(1)
+  expect(handOver).not.toHaveBeenCalled()
 })

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { OrderStatus, takingUnedited } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { useLatest } from '@/core/useLatest'
 import { handOver } from '@/media/upload/handOver'
 import { useUpload } from '@/media/upload/useUpload'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -10,6 +11,7 @@ import { countChosen, countRefined, countUnedited, countWanted } from '@/orders/
 import { useOrder } from '@/orders/useOrder'
 import { showToast } from '@/platform/showToast'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { DeliveryPage } from './DeliveryPage'
 import { UploadMediaPickerGrid } from './UploadMediaPickerGrid'
 import { deliveryForm, useDeliveryDraft } from './useDeliveryDraft'
@@ -42,9 +44,10 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
   const [photos, setPhotos] = useDeliveryDraft(order, 'uploadRaw', task)
   const count = Number(order.negative_numbers) || mostPhotos
 
-  const goOn = async () => {
-    if (photos.length === 0) return showToast('请添加照片')
-    const total = (await countUnedited(order)) + photos.length
+  const goOn = useLatest(async (sent: number) => {
+    // Removed while the earlier ones were counted.
+    if (photos.length === 0) return
+    const total = sent + photos.length
     const promised = Number(order.negative_numbers) || 0
     if (
       total < promised &&
@@ -52,6 +55,10 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
     )
       return
     navigator.push(RouteTable.cameramanUploadWidget, { order, photos })
+  })
+  const countAndGoOn = () => {
+    if (photos.length === 0) return showToast('请添加照片')
+    openOnAnswer('unedited photos', () => countUnedited(order), goOn)
   }
   return (
     <DeliveryPage
@@ -61,7 +68,7 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
       buttonWidth={123}
       next={{ text: '推荐精修', sendingText: '上传原片中' }}
       holdsPicked={!task && photos.length > 0}
-      onTap={goOn}
+      onTap={countAndGoOn}
     >
       <UploadMediaPickerGrid
         section={{
@@ -88,13 +95,21 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
   const clips = picked.filter(isClip)
   const longest = Number(video_long) || usualClip
 
-  const send = async () => {
-    if (photos.length === 0) return showToast('请添加照片')
-    const total = (await countRefined(order)) + photos.length
-    const wanted = await countWanted(order)
+  const send = useLatest(async (sent: number, wanted: Wanted) => {
+    // Removed while the earlier ones were counted.
+    if (photos.length === 0) return
+    const total = sent + photos.length
     if (total < Math.max(wanted.chosen, wanted.due) && !(await askToSendFewer(total, wanted))) return
     const form = deliveryForm(order, 'uploadTruing')
     handOver({ taskType: 'uploadTruing', sourceItems: picked, finishParams: order_id, form })
+  })
+  const countAndSend = () => {
+    if (photos.length === 0) return showToast('请添加照片')
+    openOnAnswer(
+      'refined photos',
+      async () => [await countRefined(order), await countWanted(order)] as const,
+      (counts) => send(...counts),
+    )
   }
   const sent = task?.sourceItems
   return (
@@ -104,7 +119,7 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
       task={task}
       buttonWidth={190}
       holdsPicked={!task && picked.length > 0}
-      onTap={send}
+      onTap={countAndSend}
     >
       <UploadMediaPickerGrid
         section={{
@@ -134,6 +149,8 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
   )
 }
 
+type Wanted = Awaited<ReturnType<typeof countWanted>>
+
 function useChosenCount(order: OrderDetail): number {
   const [count, setCount] = useState(order.chosen_count ?? 0)
   useEffect(() => {
@@ -145,7 +162,7 @@ function useChosenCount(order: OrderDetail): number {
 /**
  * With fewer refined photos than are due, the order does not complete by itself: the photographer is only paid once the customer confirms.
  */
-function askToSendFewer(total: number, { chosen, due }: { chosen: number; due: number }): Promise<boolean> {
+function askToSendFewer(total: number, { chosen, due }: Wanted): Promise<boolean> {
   const wanted = due > chosen ? `套餐含精修${due}张` : `客户选了${chosen}张`
   const outcome = total < due ? '补齐前，订单不会自动收片。' : ''
   return ConfirmDialog.ask(`${wanted}，精修共${total}张。${outcome}确认发送吗？`, '发送')
