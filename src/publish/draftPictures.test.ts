@@ -173,6 +173,19 @@ it('asks for an id again when the user picks a photo, and shows no photo without
   await vi.waitFor(() => expect(kept()).toEqual(['a']))
 })
 
+it('does not upload a photo that was deleted while the series still had no id', async () => {
+  const { server, kept } = await start()
+  const [deleted, left] = [pick('a'), pick('b')]
+  server.interfere = async (_call, take) => {
+    server.interfere = undefined
+    await remove(deleted)
+    return take()
+  }
+  await add(deleted, left)
+  await vi.waitFor(() => expect(phone.queue?.tasks).toEqual([]))
+  expect([kept(), shown()]).toEqual([['b'], ['b']])
+})
+
 it('keeps the draft apart from an existing series, another account and a second phone', async () => {
   const { server, visitor, signIn, kept, reload } = await start()
   await add(pick('a'))

@@ -96,10 +96,13 @@ class DraftPictures {
     await this.deletions
     const isKnown = await this.load()
     if (!isSameAccount()) return
-    if (isKnown) {
+    // Without those that the user has deleted meanwhile.
+    const sourceItems = added.filter((image) => this.leaving.has(image))
+    if (!isKnown) showToast('网络异常，请稍后再试')
+    else if (sourceItems.length > 0) {
       const finishParams = { key_name, spu_id: this.spuId ?? '' }
-      await UploadQueue.addTask({ taskType: 'publishSeries', sourceItems: added, finishParams })
-    } else showToast('网络异常，请稍后再试')
+      await UploadQueue.addTask({ taskType: 'publishSeries', sourceItems, finishParams })
+    }
     for (const image of added) this.leaving.delete(image)
     this.show()
   }
@@ -112,6 +115,7 @@ class DraftPictures {
 
   private async delete(key_name: SeriesSection, image: UploadedImage) {
     this.going.add(image)
+    this.leaving.delete(image)
     this.show()
     await UploadQueue.takeBack(image)
     const { img_url } = image
