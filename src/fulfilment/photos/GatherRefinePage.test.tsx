@@ -2,6 +2,8 @@ import { NEVER } from 'rxjs'
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
+import { navigator } from '@/core/navigator'
+import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { OrderDetail } from '@/models/OrderDetail'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
@@ -45,5 +47,33 @@ it.each([
     expect(post).not.toHaveBeenCalled()
     await page.getByRole('button', { name: '确定' }).click()
   }
+  await expect.poll(() => post.mock.calls.map(([path]) => path)).toEqual(['/orders/confirm_refine_signal/'])
+})
+
+it('confirms nothing once the customer has left the page, and loads the choice once for two taps', async () => {
+  vi.spyOn(ImageCacheManager.instance, 'picture').mockReturnValue(NEVER)
+  // Other servers do not send the number of chosen photos with the order.
+  const given = { order_id: '1', status: '11', camerist_id: 'deer', total_price: '599' }
+  const photos = [{ img_url: 'photos/a', name: 'a' }]
+  const answers: Record<string, unknown> = { '/orders/upload_refine/': photos, '/orders/one_click_up_vcr/': [] }
+  const choices: (() => void)[] = []
+  vi.mocked(ApiClient.get).mockImplementation(async (path) => {
+    if (path === '/orders/get_to_be_refines/') await new Promise<void>((answer) => choices.push(answer))
+    return new ApiResponse('90', { data: answers[path] ?? given })
+  })
+  const post = vi.mocked(ApiClient.post).mockReset().mockResolvedValue(new ApiResponse('0'))
+  startTestPage()
+  await render(<GatherRefinePage order={OrderDetail.of(given)} />)
+  const confirm = page.getByRole('button', { name: '确认', exact: true })
+  await confirm.click()
+  await confirm.click()
+  expect(choices).toHaveLength(1)
+  navigator.push(RouteTable.searchPage)
+  choices[0]?.()
+  navigator.pop()
+  await confirm.click()
+  expect(choices).toHaveLength(2)
+  expect(post).not.toHaveBeenCalled()
+  choices[1]?.()
   await expect.poll(() => post.mock.calls.map(([path]) => path)).toEqual(['/orders/confirm_refine_signal/'])
 })
