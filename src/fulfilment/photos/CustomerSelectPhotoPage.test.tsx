@@ -125,6 +125,29 @@ it('keeps marks while the server answers with a code and no photos', async () =>
   await expect.element(counts()).toHaveTextContent('已选1')
 })
 
+it('keeps the mark of a new photo when an earlier answer, without that photo, comes late', async () => {
+  open()
+  await expect.element(button('选择 c')).toBeVisible()
+  const answer = vi.mocked(ApiClient.get).getMockImplementation() as typeof ApiClient.get
+  const late: (() => void)[] = []
+  vi.mocked(ApiClient.get).mockImplementation(async (path, params) => {
+    const reply = await answer(path, params)
+    if (path === photosPath) await new Promise<void>((resolve) => late.push(resolve))
+    return reply
+  })
+  eventBus.fire(new OrderPhotosChangedEvent())
+  await expect.poll(() => late.length).toBe(1)
+  vi.mocked(ApiClient.get).mockImplementation(answer)
+  photos = ['a', 'b', 'c', 'd']
+  eventBus.fire(new OrderPhotosChangedEvent())
+  await button('选择 d').click()
+  late[0]?.()
+  photos = ['a', 'b', 'c', 'd', 'e']
+  eventBus.fire(new OrderPhotosChangedEvent())
+  await expect.element(button('选择 e')).toBeVisible()
+  await expect.element(counts()).toHaveTextContent('已选1')
+})
+
 it('replaces an unfinished choice by a newer one from another phone', async () => {
   open()
   await button('选择 b').click()

@@ -105,11 +105,13 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
 
   private async fetchGroups() {
     const { order_id = '' } = this.order
+    const load = this.awaited
     const [reply, sent] = await Promise.all([
       OrderApi.fetchPhotoChoice(order_id),
       this.isCustomer ? OrderApi.fetchPendingRefines(order_id) : [],
     ])
-    if (!reply || !sent) return undefined
+    // A late answer of an earlier load must not change the marks: it may lack photos that the customer has chosen since.
+    if (!reply || !sent || this.awaited !== load) return undefined
     const groups = [
       this.groupOf('摄影师推荐', reply.recommend_refine_infos),
       this.groupOf('其他全部照片', reply.other_negative_infos),
