@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { attempt } from '@/core/attempt'
 import { useOwned } from '@/core/bloc/useBloc'
 import { pickImages } from '@/media/picker/pickImages'
@@ -24,14 +24,8 @@ export function useCertificationForm(draft: CertificationDraft) {
   usePageDraft(applicationDraft)
   const [form, change, latest] = useDraftForm(applicationDraft, CertificationDraft, draft)
   const [works, setWorks] = useState(() => recordsFromAssets(draft.works ?? []))
-  const hasClosed = useRef(false)
   // Pictures of the identity card are kept for this form only: deletes them when it closes, unless an upload needs them.
-  useOwned(() => ({
-    close() {
-      hasClosed.current = true
-      attempt('dropWithheld', dropLeftOver)
-    },
-  }))
+  useOwned(() => ({ close: () => attempt('dropWithheld', dropLeftOver) }))
 
   const showWorks = (photos: AlbumAsset[]) => {
     setWorks((before) => recordsFromAssets(photos, before))
@@ -39,8 +33,6 @@ export function useCertificationForm(draft: CertificationDraft) {
   }
   const take = (picked: readonly AlbumAsset[], side?: Side) => {
     const add = (photo: AlbumAsset) => {
-      // A change now would bring back the deleted draft, and keep the photo for it.
-      if (hasClosed.current) return
       if (side) change({ [side]: photo })
       else showWorks([...(latest.current.works ?? []), photo])
     }
