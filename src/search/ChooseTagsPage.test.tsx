@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { cdp, page } from 'vitest/browser'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { navigator, PageRouteType } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -76,6 +76,15 @@ it('ignores a late answer for an earlier word, and takes no tag twice', async ()
   answerFirst(found('早晨'))
   await button('#二').click()
   await expect.element(page.getByText('您已经添加过此标签,请重新搜索')).toBeVisible()
+  navigator.pop()
+})
+
+it('asks again by the search key after a failed request', async () => {
+  vi.mocked(ApiClient.get).mockResolvedValueOnce(ApiResponse.unanswered())
+  await field.fill('汉服')
+  pause()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(button('#汉服')).toBeVisible()
   navigator.pop()
 })
 

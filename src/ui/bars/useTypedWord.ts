@@ -5,6 +5,7 @@ const typingPause = 1000
 
 /**
  * Debounces the text of a search field: tells it when the user pauses, and at once when the field is emptied or `tellNow` is called.
+ * That tells a word a second time, too: the request for it may have failed.
  * The field, or an element around it, needs the `handlers`: while an input method (IME) composes a Chinese word, its letters are
  * not told. Blanks around the text do not count, because keyboards add one to a word that they complete.
  */
@@ -13,11 +14,10 @@ export function useTypedWord(text: string, onTyped: (word: string) => void, paus
   const word = text.trim()
   const told = useRef(word)
   const tellNow = () => {
-    if (word === told.current) return
     told.current = word
     onTyped(word)
   }
-  const tell = useEffectEvent(tellNow)
+  const tell = useEffectEvent(() => word === told.current || tellNow())
   useEffect(() => {
     if (isComposing) return
     const timer = setTimeout(() => tell(), word === '' ? 0 : pause)
