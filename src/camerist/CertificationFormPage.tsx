@@ -57,10 +57,13 @@ function CertificationForm({ draft, onWritten }: CertificationFormProps) {
     const typedEmail = email.trimEnd()
     if (!isValidEmail(typedEmail)) return showToast('请输入正确的邮箱')
     if (!(await photosAreTaken())) return
+    const { works: checked = [], photos } = read()
+    // The user has been told that some cannot be shown.
+    if (checked.length < appliedWorks.fewest) return
     handOver({
       taskType: 'uploadIDCard',
       // The server tells them apart only by their order: front, back, works.
-      sourceItems: read().photos,
+      sourceItems: photos,
       finishParams: { real_name, address, email: typedEmail, birth, gender, status: '1', homepage },
       form: { title: '入驻资料', draft: applicationDraft },
     })

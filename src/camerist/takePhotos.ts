@@ -7,7 +7,7 @@ import { showToast } from '@/platform/showToast'
 const oneByOne = inTurn(1)
 
 /**
- * Call it before a form is sent: waits until all picked photos have been added, which takes a second for a large one. False if the user has
+ * Call it before a form is sent: waits until all picked photos have been checked, which takes a second for a large one. False if the user has
  * left the page meanwhile.
  */
 export const photosAreTaken = () => {
@@ -16,13 +16,19 @@ export const photosAreTaken = () => {
 }
 
 /**
- * Adds picked photos to a form, except those that cannot be shown: one of them would stop the whole upload later. Each photo is added as
+ * Checks whether picked photos can be shown: one that cannot would stop the whole upload later. Calls `take` or `refuse` with each photo as
  * soon as it has been checked, because checking ten large ones takes seconds.
  */
-export const takePhotos = (picked: readonly AlbumAsset[], take: (photo: AlbumAsset) => void) =>
+export const takePhotos = (
+  picked: readonly AlbumAsset[],
+  { take, refuse }: { take?: (photo: AlbumAsset) => void; refuse?: (photo: AlbumAsset) => void },
+) =>
   oneByOne(async () => {
     for (const photo of picked) {
-      if (await photoLibrary.thumbnail(photo)) take(photo)
-      else showToast('这张照片无法显示，请换一张')
+      if (await photoLibrary.thumbnail(photo)) take?.(photo)
+      else {
+        refuse?.(photo)
+        showToast('这张照片无法显示，请换一张')
+      }
     }
   })

@@ -31,13 +31,6 @@ export function useCertificationForm(draft: CertificationDraft) {
     setWorks((before) => recordsFromAssets(photos, before))
     change({ works: photos })
   }
-  const take = (picked: readonly AlbumAsset[], side?: Side) => {
-    const add = (photo: AlbumAsset) => {
-      if (side) change({ [side]: photo })
-      else showWorks([...(latest.current.works ?? []), photo])
-    }
-    takePhotos(picked, add)
-  }
 
   return {
     form,
@@ -46,15 +39,21 @@ export function useCertificationForm(draft: CertificationDraft) {
     read: () => latest.current,
     change,
     changeWorks(images: UploadedImage[]) {
+      const { works: before = [] } = latest.current
       const chosen = assetsOf(images)
-      const { works: held = [] } = latest.current
-      // Removes photos at once, because the user may remove the next one before new ones have been checked.
-      showWorks(chosen.filter((photo) => held.includes(photo)))
-      take(chosen.filter((photo) => !held.includes(photo)))
+      // Shows all at once: the user may open the picker again before they are checked, and it begins with the shown ones.
+      showWorks(chosen)
+      const refuse = (refused: AlbumAsset) =>
+        showWorks((latest.current.works ?? []).filter((photo) => photo !== refused))
+      takePhotos(
+        chosen.filter((photo) => !before.includes(photo)),
+        { refuse },
+      )
     },
     async pickSide(side: Side) {
       closeKeyboard()
-      take((await pickImages(1, { withholds: 'chosen' })) ?? [], side)
+      const picked = await pickImages(1, { withholds: 'chosen' })
+      takePhotos(picked ?? [], { take: (photo) => change({ [side]: photo }) })
     },
     async choose(key: 'birth' | 'gender' | 'address', ask: (present?: string) => Promise<string | undefined>) {
       const chosen = await ask(form[key])

@@ -57,7 +57,7 @@ function ProfileForm({ known, begun, isPhotographer }: Editing & EditProfilePage
   const { nickname = '', birth = '', gender = '', real_name = '', address = '', email = '' } = form
 
   const pickFace = async () => {
-    takePhotos((await pickImages(1)) ?? [], (photo) => change({ photo }))
+    takePhotos((await pickImages(1)) ?? [], { take: (photo) => change({ photo }) })
   }
   const chooseBirth = async () => {
     const chosen = await chooseBirthday(birth.replace(/(\d+)年(\d+)月(\d+)日/, '$1-$2-$3'))
