@@ -75,3 +75,23 @@ it.each([
   expect(navigator.pages).toHaveLength(1)
   expect(handOver).not.toHaveBeenCalled()
 })
+
+it('offers to add photos only once the earlier ones are restored: they would be replaced', async () => {
+  vi.spyOn(instance, 'tasks', 'get').mockReturnValue([])
+  const photo = await photoLibrary.add(await makeTestPhoto('a'), 'phone')
+  DraftStore.write('uploadRaw this', { photos: [photo] })
+  const file = await photoLibrary.file(photo)
+  let read = () => {}
+  vi.spyOn(photoLibrary, 'file').mockReturnValue(
+    new Promise((resolve) => {
+      read = () => resolve(file)
+    }),
+  )
+  await render(<CameramanAddPhotoPage order={OrderDetail.of({ order_id: 'this', status: '6' })} />)
+  const add = page.getByRole('button', { name: '添加原片' })
+  await expect.element(page.getByText('已选0/300')).toBeVisible()
+  expect(add.query()).toBeNull()
+  read()
+  await expect.element(add).toBeVisible()
+  await expect.element(page.getByText('已选1/300')).toBeVisible()
+})

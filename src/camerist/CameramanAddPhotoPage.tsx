@@ -78,7 +78,7 @@ function UneditedPhotos({ given }: { given: OrderDetail }) {
           limit: count,
           items: task?.sourceItems ?? photos,
         }}
-        onChanged={task ? undefined : setPhotos}
+        onChanged={setPhotos}
         uploadedCount={task?.counts.imageCount}
       />
     </DeliveryPage>
@@ -130,7 +130,7 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
           limit: Math.max(Number(refinement_numbers) || 0, chosen) || mostPhotos,
           items: sent?.filter((image) => !isClip(image)) ?? photos,
         }}
-        onChanged={task ? undefined : (next) => setPicked([...next, ...clips])}
+        onChanged={setPicked && ((next) => setPicked([...next, ...clips]))}
         uploadedCount={task?.counts.imageCount}
       />
       <UploadMediaPickerGrid
@@ -142,7 +142,7 @@ function RefinedPhotos({ given }: { given: OrderDetail }) {
           longest,
           items: sent?.filter(isClip) ?? clips,
         }}
-        onChanged={task ? undefined : (next) => setPicked([...photos, ...next])}
+        onChanged={setPicked && ((next) => setPicked([...photos, ...next]))}
         uploadedCount={task?.counts.videoCount}
       />
     </DeliveryPage>

@@ -28,10 +28,14 @@ export function keepDelivery(order: OrderDetail, kind: DeliveryKind, images: rea
   DraftStore.write(draftOf(order, kind), { photos: assetsOf(images), marked })
 }
 
-/** The photos and clips that are being picked. They are restored after a reload, and after a failed upload. */
+/**
+ * The photos and clips that are being picked, and the function that changes them. They are restored after a reload, and after a failed
+ * upload. Until then, and while they are being sent, there is no such function: what the user picked would replace the restored ones.
+ */
 export function useDeliveryDraft(order: OrderDetail, kind: DeliveryKind, task: UploadImageTask | undefined) {
   const thing = draftOf(order, kind)
   const [images, setImages] = useState<UploadedImage[]>([])
+  const [isRestored, setRestored] = useState(false)
   usePageDraft(thing)
   const isSending = task !== undefined
   useEffect(() => {
@@ -40,11 +44,13 @@ export function useDeliveryDraft(order: OrderDetail, kind: DeliveryKind, task: U
       const records = recordsFromAssets(photos)
       for (const image of records) image.selected = marked.includes(image.pickedAsset?.id ?? '')
       setImages((picked) => (picked.length > 0 ? picked : records))
+      setRestored(true)
     })
+    return () => setRestored(false)
   }, [thing, isSending])
   const change = (next: UploadedImage[]) => {
     setImages(next)
     keepDelivery(order, kind, next)
   }
-  return [images, change] as const
+  return [images, isRestored && !isSending ? change : undefined] as const
 }
