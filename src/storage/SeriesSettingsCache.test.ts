@@ -32,3 +32,16 @@ it('asks for changes only, and for everything when the stored settings cannot be
   stored.set('SERIES_SETTINGS', '{')
   expect(await start(settings)).toEqual([{ status: '0' }, ['个人写真']])
 })
+
+it('asks again as long as it has no settings', async () => {
+  vi.useFakeTimers()
+  stored.clear()
+  expect(await start({})).toEqual([{ status: '0' }, []])
+  const { ApiClient, ApiResponse } = await import('@/net/ApiClient')
+  const { SeriesSettingsCache } = await import('./SeriesSettingsCache')
+  const data = { category: { data: { 1001: '个人写真' } } }
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data }))
+  await vi.runAllTimersAsync()
+  expect(SeriesSettingsCache.answersTo('category')).toEqual({ 1001: '个人写真' })
+  vi.useRealTimers()
+})

@@ -8,6 +8,9 @@ const settingsKey = 'SERIES_SETTINGS'
 const optionsKey = 'configure_status'
 const statusKey = 'SERIES_STATUS'
 
+/** Milliseconds until the next request, as long as there are no settings. */
+const pause = 5000
+
 type Texts = Record<string, string>
 
 /** A question that the editor of a series asks, with its answers. */
@@ -62,8 +65,11 @@ export const SeriesSettingsCache = {
     if (!SeriesSettingsCache.settings.category) throw new Error('The series settings could not be loaded')
   },
 
-  /** Asks for changes since the last time. If no readable answer comes, the stored settings stay. */
-  refresh: () => attempt('SeriesSettingsCache', askForChanges),
+  /** Asks for changes since the last time. If no readable answer comes, the stored settings stay. Without any, it asks again later. */
+  async refresh() {
+    await attempt('SeriesSettingsCache', askForChanges)
+    if (!SeriesSettingsCache.settings.category) setTimeout(SeriesSettingsCache.refresh, pause)
+  },
 }
 
 async function askForChanges() {
