@@ -6,7 +6,7 @@ import { showToast } from '@/platform/showToast'
 import { DraftStore } from '@/storage/DraftStore'
 import { photosIn, withoutPhotos } from '@/storage/draftPhotos'
 
-/** Compares sizes, too: a library in memory is empty after a reload and reuses its ids, so an id may mean another photo. */
+/** Compares sizes, too: after its database was damaged, the library reuses its ids, so an id may mean another photo. */
 async function isThere(photo: AlbumAsset): Promise<boolean> {
   const file = await attempt('restoreDraft', () => photoLibrary.file(photo).then((found) => ({ found })))
   // A read error does not mean that the photo is gone.

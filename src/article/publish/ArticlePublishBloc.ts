@@ -29,7 +29,7 @@ class SentPhoto extends recordOf({ address: required(text), at: required(integer
 /** In milliseconds. Servers delete photos that no article uses in the end: after six days, a photo is uploaded again. */
 const safeTime = 6 * 24 * 3600 * 1000
 
-/** With the size, because a photo library that stores no files reuses its ids after each reload. */
+/** With the size, because the photo library reuses its ids after its database was damaged. */
 const keyOf = ({ id, size }: AlbumAsset) => `${id} ${size}`
 
 const blankBlocks = [ArticleInputType.title, ArticleInputType.subtitle, ArticleInputType.content]

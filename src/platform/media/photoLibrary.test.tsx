@@ -127,3 +127,35 @@ it('offers each account its own photos, and deletes its copies after the logout 
   photoLibrary.account = () => 'fish'
   expect(await titles()).toEqual(['shot.jpg'])
 })
+
+/** Starts the app where files are stored, but the database is in memory. */
+async function startInMemory() {
+  const frame = document.createElement('iframe')
+  document.body.append(frame)
+  const page = frame.contentWindow as Window & typeof globalThis
+  page.Worker = class extends page.Worker {
+    constructor(address: URL) {
+      const noFiles = 'data:text/javascript,navigator.storage.getDirectory = () => Promise.reject(new Error())'
+      const lines = [noFiles, address.href].map((file) => `import ${JSON.stringify(file)}`).join('\n')
+      super(URL.createObjectURL(new Blob([lines], { type: 'text/javascript' })), { type: 'module' })
+    }
+  }
+  const opened: typeof import('./photoLibrary') = await page.eval(`import('/src/platform/media/photoLibrary.ts')`)
+  return { library: opened.photoLibrary, close: () => frame.remove() }
+}
+
+it('keeps the photos of drafts through a reload where the database is in memory, and deletes the others', async () => {
+  const [drafted, other, later] = (await photos('drafted.jpg', 'other.jpg', 'later.jpg')) as [File, File, File]
+  const before = await startInMemory()
+  const held = await before.library.add(drafted, 'phone')
+  const lost = await before.library.add(other, 'phone')
+  before.close()
+
+  const { library, close } = await startInMemory()
+  await library.add(later, 'phone')
+  await library.dropOldest([held.id])
+  expect(await (await library.file(held))?.text()).toBe(await drafted.text())
+  expect(await library.file(lost)).toBeUndefined()
+  expect(await library.assets('Recent')).toHaveLength(1)
+  close()
+})

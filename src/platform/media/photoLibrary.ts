@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs'
 import { inTurn } from '@/core/inTurn'
-import { openDatabase } from '@/platform/database'
+import { databaseState, openDatabase } from '@/platform/database'
 import { appFiles } from '@/platform/files'
 import { hasSameBytes } from '@/platform/hasSameBytes'
 import type { SqlDatabase } from '@/platform/SqlDatabase'
@@ -85,7 +85,8 @@ const valuesOf = ({ kind, longest, withheld = [] }: LibraryView) => [
   JSON.stringify(withheld),
 ]
 
-const pathOf = ({ id, type }: Pick<AlbumAsset, 'id' | 'type'>) => `library/${id}.${type.slice(type.indexOf('/') + 1)}`
+const folder = 'library'
+const pathOf = ({ id, type }: Pick<AlbumAsset, 'id' | 'type'>) => `${folder}/${id}.${type.slice(type.indexOf('/') + 1)}`
 
 const oneByOne = inTurn(1)
 /** New thumbnails wait for this task: see `holdThumbnails`. */
@@ -105,12 +106,32 @@ async function openLibrary(): Promise<SqlDatabase> {
 
 async function prepare(database: SqlDatabase) {
   try {
+    if (databaseState.value === 'memory') await beginIdsAnew(database)
     await addOwners(database)
     const broken = await database.query<AlbumAsset>(`select ${assetColumns} from albumAsset where stored = 0`)
     for (const asset of broken) await forget(database, asset)
   } catch (error) {
     prepared = undefined
     throw error
+  }
+}
+
+/**
+ * A database in memory is lost with the page, but its photos may be in files that stay, and in drafts. So its ids begin with the time: a
+ * new photo must not overwrite an earlier one.
+ */
+const beginIdsAnew = (database: SqlDatabase) =>
+  database.execute(
+    `insert into sqlite_sequence select 'albumAsset', ? where 'albumAsset' not in (select name from sqlite_sequence)`,
+    [Date.now()],
+  )
+
+/** Deletes the files of earlier databases in memory. */
+async function dropLost(kept: readonly string[]) {
+  for (const name of await appFiles.list(folder)) {
+    const id = name.slice(0, name.indexOf('.'))
+    const isLost = id.length > 12 && Number(id) < performance.timeOrigin
+    if (isLost && !kept.includes(id)) await appFiles.remove(`${folder}/${name}`)
   }
 }
 
@@ -312,6 +333,7 @@ export const photoLibrary = {
   async dropOldest(held: readonly string[]) {
     const kept = [...held, ...inUse]
     await photoLibrary.dropWithheld(kept)
+    await dropLost(kept)
     const database = await openLibrary()
     const copies = await database.query<AlbumAsset>(
       `select ${assetColumns} from albumAsset where stored = 1 and origin <> 'Camera' order by place desc`,
