@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { Answer } from '@/agreed/answers'
@@ -13,7 +13,7 @@ import { dayAfter } from './bookingRequest'
 
 vi.mock('@/net/ApiClient', { spy: true })
 
-const today = DateUtil.today()
+const today = '2027-06-10'
 /** The first day that can be booked. */
 const soon = dayAfter(today, 2)
 const [, month, date] = soon.split('-').map(Number)
@@ -31,21 +31,20 @@ const request = {
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const toast = (text: string) => expect.element(page.getByRole('alert')).toHaveTextContent(text)
-const chooseDay = async () => {
-  if (month !== Number(today.slice(5, 7))) await button('下个月').click()
-  await button(`${month}月${date}日`).click()
-}
+const chooseDay = () => button(`${month}月${date}日`).click()
 const chooseStart = async () => {
   await button('开始时间').click()
   await button('确定').click()
 }
 const answer = (response: ApiResponse) => vi.mocked(ApiClient.post).mockReset().mockResolvedValue(response)
 
-beforeEach(async () => {
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: DateUtil.parse(today) })
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
   startTestPage()
   navigator.push(RouteTable.choosePackagePage, request)
 })
+afterEach(() => void vi.useRealTimers())
 
 it('asks for what is missing, then books at the price of the day and goes on to the payment', async () => {
   const post = answer(new ApiResponse('90', { order_id: '42' }))
@@ -114,7 +113,7 @@ it('offers a package of two days only where both are free', async () => {
   const free = dayAfter(soon, 1)
   const blocked = { ...request, can_not_reserve_days: [free], price_float_days: {} }
   await render(<BookingTimePage {...blocked} />)
-  const first = page.getByRole('button', { name: `${month}月${date}日`, exact: true })
+  const first = button(`${month}月${date}日`)
   await expect.element(first).toBeEnabled()
   await button('¥1000').click()
   await expect.element(first).toBeDisabled()
