@@ -4,6 +4,7 @@ import { rowOf } from '../../src/agreed/codes.ts'
 import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
 import { day, dayText, hour, midnightBefore, minute } from '../clock.ts'
 import { moveOrder } from '../orders/orderMoves.ts'
+import type { Entry } from '../tables/entries.ts'
 import type { Order, RefundWish } from '../tables/orders.ts'
 import { startTestServer } from '../testing.ts'
 
@@ -201,8 +202,14 @@ it('counts a user once a day, for any number of requests', async () => {
   expect(data).toMatchObject({ day_time: today, DAU: '1' })
   expect(Number(Object(data).pv)).toBeGreaterThanOrEqual(20)
   expect((await visitor.get('/web/server_count/', { day: '2020-01-01' })).data).toEqual({})
-  const works = await visitor.get('/web/server_jpush_works/', { day: today })
-  expect((works.data as unknown[]).length).toBeGreaterThan(0)
+})
+
+it('lists the works of a day', async () => {
+  const { server, visitor } = await startTestServer()
+  await visitor.login(staff)
+  const { publishedAt } = server.store.tables.entries.get('w2001') as Entry
+  const { data } = await visitor.get('/web/server_jpush_works/', { day: dayText(publishedAt) })
+  expect(data).toContainEqual(expect.objectContaining({ works_id: 'w2001' }))
 })
 
 it('counts by days that end at midnight in China', async () => {
