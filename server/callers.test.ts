@@ -1,17 +1,17 @@
 import { connect } from 'node:net'
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { startTestServer } from './testing.ts'
 
 it('answers on while a hundred phones of one address keep a stream open', async () => {
   const { visitor } = await startTestServer()
-  const start = performance.now()
+  // A request counts for its address for some seconds at most. Without timers it does so until it ends, and others would get no answer.
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
   const stop = new AbortController()
   const ids = Array.from({ length: 100 }, (_, index) => index.toString(16).padStart(32, '0'))
   const streams = ids.map((id) => visitor.fetch(`/outside/push/?register_id=${id}`, { signal: stop.signal }))
   expect((await Promise.all(streams)).every(({ status }) => status === 200)).toBe(true)
   expect((await visitor.get('/main/start/')).ret).toBe('90')
-  // The request did not have to wait until the first streams stopped counting for their address.
-  expect(performance.now() - start).toBeLessThan(5000)
   stop.abort()
 })
 
@@ -39,12 +39,17 @@ it.each([
       'content-length: 60000\r\n\r\n--b\r\n',
   ],
 ])('answers others behind an address while %s from it keep back the rest of their bodies', async (_, count, headOf) => {
-  const { visitor, address } = await startTestServer()
+  const { server, visitor, address } = await startTestServer()
   await visitor.login('100000301')
   const head = headOf(visitor.cookie)
+  let begun = 0
+  const haveArrived = new Promise<void>((resolve) => {
+    server.http.server.on('request', () => ++begun === count && resolve())
+  })
   const halves = Array.from({ length: count }, () => connect(Number(new URL(address).port), 'localhost'))
   for (const socket of halves) socket.on('error', () => {})
-  await Promise.all(halves.map((socket) => new Promise<void>((sent) => socket.write(head, () => sent()))))
+  for (const socket of halves) socket.write(head)
+  await haveArrived
   const start = performance.now()
   expect((await visitor.post('/usr/send_sms/', { mobile: '12000000301' })).ret).toBe('90')
   expect(performance.now() - start).toBeLessThan(1500)
@@ -61,7 +66,7 @@ it('ends the oldest requests of an address whose bodies would take too much memo
     socket.on('error', () => {}).on('close', () => ended.push(place))
     await new Promise<void>((sent) => socket.write(head, () => sent()))
   }
-  await expect.poll(() => ended.length, { timeout: 10_000 }).toBe(8)
+  await expect.poll(() => ended.length).toBe(8)
   // Not exactly the first eight: connections may overtake each other.
   expect(Math.max(...ended)).toBeLessThan(32)
   for (const socket of halves) socket.destroy()
