@@ -80,7 +80,7 @@ test('a new WeChat identity binds a number, and is known from then on', async ({
   await page.context().clearCookies()
   await page.reload()
   await choose('允许')
-  await expect(page.getByRole('navigation')).toBeVisible({ timeout: 10_000 })
+  await expect(page.getByRole('navigation')).toBeVisible()
 })
 
 test('an old window reloads when another user signs in elsewhere, and keeps the typed text of the first one', async ({

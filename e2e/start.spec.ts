@@ -37,7 +37,7 @@ test('a shared link opens what it leads to, once, also after a login', async ({ 
   await sendLogin(page)
   await expect(page.locator('[data-route="/seriesDetailPage"]')).toBeVisible()
   await page.reload()
-  await page.getByRole('navigation').waitFor({ timeout: 10_000 })
+  await page.getByRole('navigation').waitFor()
   await expect(page.locator('[data-route="/seriesDetailPage"]')).toHaveCount(0)
 })
 
@@ -80,7 +80,7 @@ test('without a network the app starts, and tells so on pages that need one', as
   await isMissing
   await context.setOffline(false)
   const isPrepared = () => page.evaluate(async () => (await caches.match('/')) !== undefined)
-  await expect.poll(isPrepared, { timeout: 20_000 }).toBe(true)
+  await expect.poll(isPrepared).toBe(true)
   await context.setOffline(true)
   await page.reload()
   await expect(page.getByRole('navigation').getByRole('button').first()).toBeVisible()

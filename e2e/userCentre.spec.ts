@@ -74,7 +74,7 @@ test('a customer finds and changes their own data, and leaves nothing for the ne
   await tap(page, '系统设置')
   await tap(page, '退出登录')
   await page.getByRole('button', { name: '确定退出' }).click()
-  await expect(page.getByRole('heading', { name: '快捷登录' })).toBeVisible({ timeout: 10_000 })
+  await expect(page.getByRole('heading', { name: '快捷登录' })).toBeVisible()
   await page.unrouteAll()
 
   await logIn(page, '12000000201')

@@ -159,5 +159,5 @@ test('a customer finds an article and asks about it, and the author answers from
   await expect(async () => {
     await customer.mouse.wheel(0, 900)
     await expect(topPage(customer).getByText('五点半。')).toBeVisible({ timeout: 1000 })
-  }).toPass({ timeout: 20_000 })
+  }).toPass()
 })

@@ -6,4 +6,4 @@ import { buildAssets } from './buildAssets'
 it('makes a file for every picture that screens name', async () => {
   await buildAssets()
   expect(Object.values(AppImages).filter((path) => !existsSync(`public${path}`))).toEqual([])
-}, 20_000)
+})

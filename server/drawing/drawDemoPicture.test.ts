@@ -12,4 +12,4 @@ it('draws pictures of every kind in the size that lists tell', async () => {
     const { width, height, format } = await sharp(drawn).metadata()
     expect({ name, width, height, format }).toEqual({ name, ...demoSize(`${name}.jpg`), format: 'jpeg' })
   }
-}, 30_000)
+})

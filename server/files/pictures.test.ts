@@ -14,7 +14,7 @@ it('serves a picture in the size that lists tell, and lets browsers cache it', a
   const etag = reply.headers.get('etag') ?? ''
   const again = await visitor.fetch(`/${picture.img_url}`, { headers: { 'if-none-match': etag } })
   expect([again.status, again.headers.get('cache-control')]).toEqual([304, 'max-age=2592000'])
-}, 20_000)
+})
 
 it('scales to cover a box, never cut and never enlarged', async () => {
   const { visitor } = await startTestServer()

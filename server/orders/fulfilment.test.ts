@@ -4,7 +4,7 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
 import { share } from '../../src/agreed/prices.ts'
 import { RefundReason } from '../../src/agreed/refundReasons.ts'
-import { day, hour } from '../clock.ts'
+import { day, hour, minute } from '../clock.ts'
 import { priceText } from '../money/moneyTexts.ts'
 import type { Booking, Order } from '../tables/orders.ts'
 import { startTestServer } from '../testing.ts'
@@ -249,7 +249,12 @@ it.each([
     const { server, orders, find, people } = await start()
     const now = server.clock.now()
     // The request takes some time, so begin a little later.
-    const order = orders.put({ ...find('5'), createdAt: now - age, beginsAt: now + ahead * day + 5000, total: 10_000 })
+    const order = orders.put({
+      ...find('5'),
+      createdAt: now - age,
+      beginsAt: now + ahead * day + minute,
+      total: 10_000,
+    })
     await people.customer.post('/orders/refunding_order/', { order_id: order.id, refund_choose })
     const { data } = await people.photographer.get('/orders/refunding_status/', { order_id: order.id })
     expect(data.refund_price).toBe(String(percent))
@@ -258,7 +263,7 @@ it.each([
 
 it('refunds by the rule that was shown, and refuses when another one holds by now', async () => {
   const { server, orders, find, people } = await start()
-  const { id: order_id } = orders.put({ ...find('5'), createdAt: 0, beginsAt: server.clock.now() + 15 * day + 5000 })
+  const { id: order_id } = orders.put({ ...find('5'), createdAt: 0, beginsAt: server.clock.now() + 15 * day + minute })
   const readRule = async () =>
     (await people.customer.get('/orders/order_inform/', { order_id })).data.refund_rules[RefundReason.changedMind]
   const ask = (refund_rule: string) =>

@@ -58,10 +58,7 @@ it('receives a picture whole after the connection broke in the middle of it', as
   })
   await wasCut
   changeNetwork()
-  await vi.waitFor(
-    async () => expect(await ChatBlobDao.loadMedia(msgid, { thumbnail: false })).toHaveLength(10_000),
-    5000,
-  )
+  await vi.waitFor(async () => expect(await ChatBlobDao.loadMedia(msgid, { thumbnail: false })).toHaveLength(10_000))
 })
 
 it('moves messages that arrive late to the end of the chat, on both phones', async () => {

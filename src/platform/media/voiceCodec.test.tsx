@@ -27,4 +27,4 @@ function silence(seconds: number): Blob {
 it('does not mix up two recordings that wait for the encoder to load', async () => {
   const [long, short] = await Promise.all([voiceCodec.toAac(silence(10)), voiceCodec.toAac(silence(1))])
   expect(short?.size).toBeLessThan((long?.size ?? 0) / 2)
-}, 30_000)
+})

@@ -12,6 +12,6 @@ it('fetches the code of a page again when the network is back, also if the first
   await render(<LoadedPage load={load} args={{}} />)
   await expect.element(page.getByText('重新加载~')).toBeVisible()
   ConnectivityMonitor.changes.next('wifi')
-  await expect.element(page.getByText('Arrived'), { timeout: 5000 }).toBeVisible()
+  await expect.element(page.getByText('Arrived')).toBeVisible()
   expect(load).toHaveBeenCalledTimes(3)
 })

@@ -31,7 +31,7 @@ it('sends whole forms with the names of changed fields, keeps the rest of the ac
   const shown = vi.fn()
   const subscription = AppGlobals.user.subscribe((user) => shown(user?.nickname))
   await save()
-  await vi.waitFor(() => expect(toasts()).toBe('个人资料提交成功'), 3000)
+  await vi.waitFor(() => expect(toasts()).toBe('个人资料提交成功'))
   subscription.unsubscribe()
   expect(shown).toHaveBeenLastCalledWith('见鹿')
   const kept = { phone: '12000000201', wechat: '鹿', localType: '1' }
