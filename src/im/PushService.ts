@@ -1,6 +1,6 @@
 import { AppLogger } from '@/core/AppLogger'
 import { recordOf, text } from '@/models/decodeRecord'
-import { ApiClient } from '@/net/ApiClient'
+import { postUntilAnswered } from '@/net/postUntilAnswered'
 import { pushSdk, setUpPush } from '@/platform/pushSdk'
 
 /** What a notification is about. */
@@ -28,7 +28,7 @@ export const PushService = {
   async bindRegistrationId() {
     // Not awaited: the user may take a while to answer the browser's question for permission.
     setUpPush({ mayAsk: true }).catch((error) => AppLogger.warning(error, 'setUpPush'))
-    await ApiClient.post('/web/bind_registerid/', { register_id: pushSdk.registerId() })
+    await postUntilAnswered('/web/bind_registerid/', { register_id: pushSdk.registerId() })
   },
 
   /** At the end of a session, with which the server drops the binding of this device by itself. */
