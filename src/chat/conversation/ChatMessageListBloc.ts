@@ -11,6 +11,8 @@ import { showToast } from '@/platform/showToast'
 
 /** Throttles: after days offline, thousands of messages come within seconds. */
 const pause = 200
+/** How many messages are added to an open chat at once, after time offline. */
+const mostMissed = 500
 
 /** A part of a chat, oldest first. */
 export class MessagesState extends BlocStateBase {
@@ -158,13 +160,26 @@ export class ChatMessageListBloc extends AppBloc {
 
   /** Adds messages that were stored without a change event for each: after time offline, or while the database was elsewhere. */
   private async catchUp() {
-    if (!this.hasNewest) return
-    if (this.messages.length === 0) return this.load()
-    const page = await attempt('ChatMessageListBloc', () => ChatMessageDao.chatPage(this.chatId))
-    const [last, oldest] = [this.messages.at(-1)?.msgid ?? '', page?.at(-1)?.msgid ?? '']
-    // More than a page has come: a user at the end gets the end loaded anew, others go on reading.
-    if (oldest > last) this.hasNewest = false
-    else for (const message of page?.reverse() ?? []) this.insert(message)
+    const first = this.messages[0]?.msgid
+    if (!first) return this.load()
+    // Scrolling loads what comes after a found part.
+    const end = this.hasNewest ? '~' : (this.messages.at(-1)?.msgid ?? '')
+    // From the first one on: missed messages may stand between those that are here, above one that was written offline.
+    const page = await attempt('ChatMessageListBloc', () =>
+      ChatMessageDao.chatPage(this.chatId, { newerThan: first }, mostMissed),
+    )
+    for (const message of page?.toReversed() ?? []) {
+      const { msgid = '', sendStatu } = message
+      const known = this.messages.find((other) => other.msgid === msgid)
+      if (known) known.sendStatu = sendStatu
+      else if (msgid < end) this.insert(message)
+    }
+    // More have come: a user at the end gets the end loaded anew, others go on reading.
+    if (page?.length === mostMissed) {
+      const last = page[0]?.msgid ?? ''
+      this.messages = this.messages.filter(({ msgid = '' }) => msgid <= last)
+      this.hasNewest = false
+    }
     this.show()
   }
 

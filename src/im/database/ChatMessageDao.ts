@@ -174,15 +174,15 @@ export const ChatMessageDao = {
   markRead: (msgid?: string) => (msgid === undefined ? markRead() : markRead('msgid = ?', [msgid])),
   markChatRead: (chatId: string) => markRead(`${chatIdInSql()} = ?`, [chatId], chatId),
 
-  async chatPage(chatId: string, edge?: PageEdge): Promise<ChatMessage[]> {
+  async chatPage(chatId: string, edge?: PageEdge, size = pageSize): Promise<ChatMessage[]> {
     const ofChat = `where ${chatIdInSql()} = ?`
     if (edge && 'newerThan' in edge) {
-      const rows = await select(`${ofChat} and msgid > ? order by msgid limit ${pageSize}`, [chatId, edge.newerThan])
+      const rows = await select(`${ofChat} and msgid > ? order by msgid limit ${size}`, [chatId, edge.newerThan])
       return readPage(rows.reverse())
     }
     const older = edge ? 'and msgid < ?' : ''
     const values = edge ? [chatId, edge.olderThan] : [chatId]
-    return readPage(await select(`${ofChat} ${older} order by msgid desc limit ${pageSize}`, values))
+    return readPage(await select(`${ofChat} ${older} order by msgid desc limit ${size}`, values))
   },
 
   /** For a chat that opens at a found message. `chatPage` goes on from there, both ways. */

@@ -1,0 +1,36 @@
+import { expect, it, vi } from 'vitest'
+import { ChatSocketManager } from '@/im/ChatSocketManager'
+import { ChatMessageDao } from '@/im/database/ChatMessageDao'
+import { AppGlobals } from '@/models/AppGlobals'
+import { ChatMessage } from '@/models/ChatMessage'
+import { UserProfile } from '@/models/UserProfile'
+import { ChatMessageListBloc, MessagesState } from './ChatMessageListBloc'
+
+const messageOf = (number: number) =>
+  ChatMessage.of({ msgtype: '1', msgid: String(number), from: 'deer', to: 'fish', data: '' })
+
+it.each([{ missed: 40 }, { missed: 40, found: '110' }, { missed: 700 }])(
+  'shows an open chat without a gap when messages between those on screen were missed: %o',
+  async (given) => {
+    const { missed, found } = given
+    AppGlobals.currentUser = UserProfile.of({ username: 'fish' })
+    AppGlobals.switchTablesTo(JSON.stringify(given))
+    const all = Array.from({ length: missed }, (_, place) => 100 + place)
+    // Written while the phone was offline.
+    const isHere = (number: number) => number % 10 === 0
+    await ChatMessageDao.insertMessages(all.filter(isHere).map(messageOf))
+    const bloc = new ChatMessageListBloc('deer', found)
+    const shown = () =>
+      bloc.state instanceof MessagesState ? bloc.state.messages.map(({ msgid }) => Number(msgid)) : []
+    await vi.waitFor(() => expect(shown()).not.toEqual([]))
+
+    const [first = 0] = shown()
+    await ChatMessageDao.insertMessages(all.filter((number) => !isHere(number)).map(messageOf))
+    ChatSocketManager.changes.next({ kind: 'offline', count: missed })
+    await vi.waitFor(async () => {
+      await bloc.loadMore('newer')
+      expect(shown()).toEqual(all.filter((number) => number >= first))
+    })
+    bloc.close()
+  },
+)
