@@ -145,7 +145,8 @@ export async function bookLastDay(page: Page) {
   await isOpen(page, '/seriesDetailPage')
   await topPage(page).getByRole('button', { name: '立刻预订', exact: true }).click()
   await isOpen(page, '/choosePackagePage')
-  await topPage(page).getByRole('button', { name: '下个月' }).click()
+  // No shoot of the demo data is as late as that.
+  for (const _ of [1, 2]) await topPage(page).getByRole('button', { name: '下个月' }).click()
   await topPage(page)
     .getByRole('button', { name: /月\d+日$/ })
     .and(page.locator(':enabled'))
