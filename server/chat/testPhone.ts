@@ -4,13 +4,20 @@ import type { Visitor } from '../testing.ts'
 // biome-ignore lint/suspicious/noExplicitAny: tests look into frames of every kind
 type AnyFrame = Record<string, any>
 
+let lastId = 0
+
+/** As phones make them: ascending, and none twice, also when two phones write within one millisecond. */
+function nextId(): string {
+  lastId = Math.max(Date.now() * 1000 + 500, lastId + 1)
+  return String(lastId)
+}
+
 /** The socket of a signed-in visitor. It confirms nothing by itself. */
 export class TestPhone {
   /** All that has come, in order. */
   readonly frames: AnyFrame[] = []
   isClosed = false
   private readonly listeners = new Set<() => void>()
-  private lastId = Date.now() * 1000
 
   // biome-ignore lint/suspicious/noExplicitAny: the package has no types
   private constructor(readonly socket: any) {
@@ -30,7 +37,7 @@ export class TestPhone {
 
   /** Sends a command, with a new id unless it has one, and resolves to its answer. */
   async ask(command: AnyFrame): Promise<AnyFrame> {
-    const msgid = command.msgid ?? String(this.lastId++)
+    const msgid = command.msgid ?? nextId()
     const earlier = this.frames.length
     this.send({ ...command, msgid })
     return this.next((frame) => frame.msgid === msgid, earlier)
