@@ -186,6 +186,21 @@ it('does not upload a photo that was deleted while the series still had no id', 
   expect([kept(), shown()]).toEqual([['b'], ['b']])
 })
 
+it('is ready to publish only when deletions have ended, and takes new photos after one that has failed', async () => {
+  const { kept } = await start()
+  const images = ['a', 'b', 'c'].map(pick)
+  await add(...images)
+  await vi.waitFor(() => expect(phone.queue?.tasks).toEqual([]))
+  remove(images[0])
+  await draftPictures().load()
+  expect(kept()).toEqual(['b', 'c'])
+
+  vi.spyOn(phone.queue as UploadImageTaskManager, 'takeBack').mockRejectedValueOnce(new Error('The disk is full'))
+  await Promise.allSettled([remove(images[1])])
+  await add(pick('d'))
+  await vi.waitFor(() => expect(kept()).toContain('d'))
+})
+
 it('keeps the draft apart from an existing series, another account and a second phone', async () => {
   const { server, visitor, signIn, kept, reload } = await start()
   await add(pick('a'))

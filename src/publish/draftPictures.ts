@@ -1,4 +1,5 @@
 import { BehaviorSubject } from 'rxjs'
+import { attempt } from '@/core/attempt'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
@@ -47,9 +48,13 @@ class DraftPictures {
     return this.written.form.value.spu_id
   }
 
-  /** Loads the photos of all sections, or gets an id for a series that has none yet. Tells whether that worked. */
-  load(): Promise<boolean> {
-    if (this.spuId && this.isKnown.value) return Promise.resolve(true)
+  /**
+   * Loads the photos of all sections, or gets an id for a series that has none yet. Tells whether that worked. Waits for deletions: a
+   * series that is published before would keep the photos, and a photo that was picked again would be deleted.
+   */
+  async load(): Promise<boolean> {
+    await this.deletions
+    if (this.spuId && this.isKnown.value) return true
     this.loading ??= this.fetch().finally(() => {
       this.loading = undefined
     })
@@ -92,8 +97,6 @@ class DraftPictures {
     for (const image of added) this.leaving.add(image)
     this.lists[key_name].push(...added)
     this.show()
-    // The user may have picked a photo again that is still being deleted: upload it after the deletion.
-    await this.deletions
     const isKnown = await this.load()
     if (!isSameAccount()) return
     // Without those that the user has deleted meanwhile.
@@ -117,7 +120,8 @@ class DraftPictures {
     this.going.add(image)
     this.leaving.delete(image)
     this.show()
-    await UploadQueue.takeBack(image)
+    // If that fails, the photo stays in the queue, and is shown again.
+    await attempt('draftPictures', () => UploadQueue.takeBack(image))
     const { img_url } = image
     const answer = img_url ? await ApiClient.delete(path, { key_name, spu_id: this.spuId, img_url }) : undefined
     if (answer && !answer.ok) showToast(answer.reasonOr('操作失败'))
