@@ -1,7 +1,9 @@
 import type { Notices } from '../chat/notices.ts'
+import { discard } from '../files/discard.ts'
 import type { Ground } from '../ground.ts'
 import type { Entry } from '../tables/entries.ts'
 import { checkPace } from './checkPace.ts'
+import { picturesIn } from './picturesIn.ts'
 import { foundCircles } from './publishing.ts'
 import { sentAgain } from './sentAgain.ts'
 
@@ -18,7 +20,10 @@ function contentOf(entry: object): string {
   return JSON.stringify(parts, (key, value) => (key === 'uploadedAt' ? undefined : value))
 }
 
-/** Publishes an entry, and sends its notices. Idempotent: a retry gets the first entry. `besides` runs in the same transaction. */
+/**
+ * Publishes an entry, and sends its notices. Idempotent: a retry gets the first entry. If the writer has changed the draft before, the entry
+ * changes, too. `besides` runs in the same transaction.
+ */
 export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>(
   server: Ground & { notices: Notices },
   draft: Draft<Kind>,
@@ -29,22 +34,18 @@ export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>
   const written = relations.entriesOf(draft.author).filter((entry) => entry.kind === draft.kind && !entry.isDeleted)
   const isSame = (entry: Entry) => contentOf(entry) === content
   // After a crash the phone still has the draft, and its writer may come back to it days later.
-  const ofDraft = written.filter((entry) => 'draftId' in entry && entry.draftId === draft.draftId)
-  const earlier = ofDraft.find(isSame) ?? sentAgain(server, written, { at: (entry) => entry.publishedAt, isSame })
-  if (earlier) return earlier
-  checkPace(server, draft.author, 'entries')
+  const ofDraft = written.find((entry) => 'draftId' in entry && entry.draftId === draft.draftId)
+  const earlier = ofDraft ?? sentAgain(server, written, { at: (entry) => entry.publishedAt, isSame })
+  if (earlier && isSame(earlier)) return earlier
+  if (!earlier) checkPace(server, draft.author, 'entries')
   return store.inOneGo(() => {
-    const id = ids.next(letters[draft.kind] as Letter)
-    const entry = store.tables.entries.put({
-      ...draft,
-      id,
-      publishedAt: clock.now(),
-      isDeleted: false,
-    } as unknown as Entry)
+    const { id = ids.next(letters[draft.kind] as Letter), publishedAt = clock.now() } = earlier ?? {}
+    const entry = store.tables.entries.put({ ...draft, id, publishedAt, isDeleted: false } as unknown as Entry)
     foundCircles(server, entry)
     besides(entry)
+    if (earlier) discard(server, picturesIn(earlier))
     // An evaluation is hidden until the other side has rated, too.
-    if (!relations.isGone(entry)) notices.published(entry)
+    else if (!relations.isGone(entry)) notices.published(entry)
     return entry
   })
 }
