@@ -39,3 +39,20 @@ it('marks unanswered orders until they are answered, and new ones until the user
   await shows('unmarked')
   again.unsubscribe()
 })
+
+it('keeps the mark of an order when an earlier answer, without it, comes late', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: '202', localType: '1' })
+  const listOf = (...orders_info_list: object[]) => new ApiResponse('90', { data: { orders_info_list } })
+  let answer = (_: ApiResponse) => {}
+  vi.mocked(ApiClient.get)
+    .mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+    .mockResolvedValue(listOf({ order_id: '1', status: '3' }))
+  const watch = watchOrderDots()
+  eventBus.fire(new OrderCardEvent('1', '3'))
+  await expect.poll(() => orderDots.value).toEqual(['answers'])
+  answer(listOf())
+  // Everything that waits for the answer goes on before this does.
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(orderDots.value).toEqual(['answers'])
+  watch.unsubscribe()
+})

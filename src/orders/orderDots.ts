@@ -92,21 +92,20 @@ export function useDotOfList(list: DottedList, isOnScreen = true): boolean {
   return hasDot
 }
 
-async function load() {
+/** Undefined if no answer came, or if the user has changed since. */
+async function fetchSteps(): Promise<Step[] | undefined> {
   const user = AppGlobals.currentUser
-  if (!user) return
+  if (!user) return undefined
   const isPhotographer = user.localType === '1'
   const lists = isPhotographer ? photographerLists : customerLists
   const fetch = isPhotographer ? OrderApi.fetchOrderList : OrderApi.fetchPlansIn
   const orders = await fetch(codesIn(OrderStatus, lists).join())
-  if (!orders || AppGlobals.currentUser !== user) return
-  tell(
-    orders.flatMap(({ order_id, status, isDeliveredElsewhere }: OrderDetail) => {
-      const list = rowOf(OrderStatus, lists, status)
-      if (!list) return []
-      return [{ name: `${order_id} ${status}`, list: list === 'albums' && isDeliveredElsewhere ? 'plan' : list }]
-    }),
-  )
+  if (!orders || AppGlobals.currentUser !== user) return undefined
+  return orders.flatMap(({ order_id, status, isDeliveredElsewhere }: OrderDetail) => {
+    const list = rowOf(OrderStatus, lists, status)
+    if (!list) return []
+    return [{ name: `${order_id} ${status}`, list: list === 'albums' && isDeliveredElsewhere ? 'plan' : list }]
+  })
 }
 
 /** Polls while orders wait for an answer: no event tells this phone that the photographer has answered on another one. */
@@ -117,6 +116,6 @@ export function watchOrderDots(): Subscription {
   tell([])
   const visits = eventBus.on(TabSwitchEvent).pipe(filter(({ index }) => index === MainTab.orders))
   return merge(orderNews, answerWatch, visits, eventBus.on(ProfileChangedEvent))
-    .pipe(startWith(undefined), switchMap(load))
-    .subscribe()
+    .pipe(startWith(undefined), switchMap(fetchSteps))
+    .subscribe((now) => now && tell(now))
 }
