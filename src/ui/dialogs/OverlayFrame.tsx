@@ -1,4 +1,6 @@
 import { type CSSProperties, type KeyboardEvent, type MouseEvent, type ReactNode, useEffect } from 'react'
+import { closeKeyboard } from '@/platform/closeKeyboard'
+import { hasKeyboard } from '@/ui/visual/keyboardGone'
 import { useKeyboard } from '@/ui/visual/useKeyboard'
 import styles from './OverlayFrame.module.css'
 
@@ -30,7 +32,10 @@ export function OverlayFrame({ label, scrim, closesOnTap, close, onEscape, child
 
   const tap = ({ target, currentTarget }: MouseEvent) => {
     const isPassivePart = closesOnTap === 'anywhere' && target instanceof Element && !target.closest(controls)
-    if (closesOnTap && (target === currentTarget || isPassivePart)) close()
+    if (!closesOnTap || (target !== currentTarget && !isPassivePart)) return
+    // With the keyboard open, the tap may be meant for that. To close the dialog would delete what was typed.
+    if (hasKeyboard(currentTarget)) closeKeyboard()
+    else close()
   }
   const pressKey = ({ key }: KeyboardEvent) => {
     if (key === 'Escape') onEscape()

@@ -4,6 +4,7 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
 import { showOverlay } from './showOverlay'
+import { showTextDialog } from './showTextDialog'
 
 beforeEach(() => startTestPage())
 
@@ -58,4 +59,21 @@ it('takes the focus, closes by Escape and gives the focus back', async () => {
   await expect.element(dialog).not.toBeInTheDocument()
   expect(document.activeElement).toBe(opener)
   opener.remove()
+})
+
+it('keeps what was typed when a tap beside it is meant for the keyboard', async () => {
+  await page.viewport(375, 812)
+  showTextDialog({ title: '备注', hint: '', text: '', maximumLength: 100, onConfirm: () => {} })
+  const field = page.getByRole('textbox')
+  await userEvent.keyboard('天空蓝一些')
+  // The keyboard opens.
+  await page.viewport(375, 500)
+  const dialog = page.getByRole('dialog')
+  const tapBeside = () => dialog.click({ position: { x: 5, y: 5 } })
+  await tapBeside()
+  await expect.element(field).toHaveValue('天空蓝一些')
+  await expect.element(field).not.toHaveFocus()
+  await page.viewport(375, 812)
+  await tapBeside()
+  await expect.element(dialog).not.toBeInTheDocument()
 })
