@@ -186,6 +186,32 @@ it('keeps a friend request that was missed offline when the server’s lists nam
   expect((await ChatContactDao.listFriends()).map(({ username }) => username)).toEqual([third])
 })
 
+it('keeps a group that is created while the server’s list, which lacks it, is being stored', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: me })
+  AppGlobals.switchTablesTo('listed')
+  const now = Date.now() / 1000
+  const members = [friend, me].map((username) => ({ username, nickname: username }))
+  const made = { ctrl: 'addg', msgid: '70', from: friend, gid: 'g1', members, send_tm: String(now + 1) }
+  let making: Promise<unknown> | undefined
+  const asking = vi.spyOn(ChatSocketManager, 'sendBusinessMessage').mockImplementation(async ({ cmd }) => {
+    if (cmd !== 'lista') return {}
+    making = new Promise((resolve) => setTimeout(resolve)).then(() => dealWithReceiveMessage([made], false))
+    return { gall: [], send_tm: String(now) }
+  })
+  // The tables are busy: they answer after the frame has been handled, if it has come.
+  const reading = vi.spyOn(ChatContactDao, 'listBlocked').mockImplementation(async () => {
+    await making
+    return []
+  })
+  onTestFinished(() => {
+    asking.mockRestore()
+    reading.mockRestore()
+  })
+  await fetchLists()
+  await making
+  expect((await ChatContactDao.listGroups()).map(({ username }) => username)).toEqual(['g1'])
+})
+
 it('subscribes a new photographer to the push messages for photographers at once', async () => {
   AppGlobals.currentUser = UserProfile.of({ username: me })
   AppGlobals.switchTablesTo('decided')

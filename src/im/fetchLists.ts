@@ -46,11 +46,12 @@ async function takeOver(list: unknown, contacts: ChatConversation[], leaveOthers
 
 /** Fetches all groups and people of the user, and stores them. */
 export async function fetchLists() {
+  // Before the question: each list is stored as soon as it comes, or it would undo what newer frames have changed.
+  const blocked = new Set((await ChatContactDao.listBlocked()).map(({ username }) => username))
   const { gall, ...groupList } = await ask('lista')
   // Set at once: frames that wait behind the answer are compared with it.
   listTimes.groups = timeOf(gall, groupList)
   const groups = readGroups(gall)
-  const blocked = new Set((await ChatContactDao.listBlocked()).map(({ username }) => username))
   // Only for new groups: the update of a known one leaves `shield` as it is.
   for (const { group } of groups) group.shield = Number(group.maker !== undefined && blocked.has(group.maker))
   const contacts = groups.flatMap(({ group, members }) => [...members, group])
