@@ -13,6 +13,7 @@ import { useHasArrived } from '@/ui/visual/AppPageRoute'
 import { LoadedPage } from '@/ui/visual/LoadedPage'
 import { checkForUpdate } from './checkForUpdate'
 import { DeepLinkHandler } from './DeepLinkHandler'
+import { loadSurely } from './loadSurely'
 import { LoginPromptView, MainTabBar } from './MainTabBar'
 import styles from './MainTabPage.module.css'
 import { showRateAppPrompt } from './showRateAppPrompt'
@@ -85,14 +86,16 @@ export function MainTabPage() {
     navigator.mainTab = 0
     SeriesSettingsCache.refresh()
     // Not for guests, who have no orders or messages: their first feed gets all of the bandwidth. A login opens this page anew.
-    if (AppGlobals.currentUser) return follow(import('@/orders/orderDots').then((file) => file.watchOrderDots()))
+    if (AppGlobals.currentUser)
+      return follow(loadSurely(() => import('@/orders/orderDots')).then((file) => file.watchOrderDots()))
   }, [])
   const hasArrived = useHasArrived()
   useEffect(() => {
     // Links and notifications open pages, so they wait until the poster has disappeared.
     if (!hasArrived) return
     DeepLinkHandler.start()
-    if (AppGlobals.currentUser) return follow(import('./openNotification').then((file) => file.registerPushHandlers()))
+    if (AppGlobals.currentUser)
+      return follow(loadSurely(() => import('./openNotification')).then((file) => file.registerPushHandlers()))
   }, [hasArrived])
 
   const keyOf = (tab: number) => `${tab < firstOfMode ? AppGlobals.currentUser?.is_show_camerist : localType} ${tab}`

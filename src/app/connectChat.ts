@@ -1,8 +1,6 @@
-import { AppLogger } from '@/core/AppLogger'
 import type { ChatStart, chatSession } from '@/im/chatSession'
 import { AppGlobals } from '@/models/AppGlobals'
-
-const pause = 5000
+import { loadSurely } from './loadSurely'
 
 let session: typeof chatSession | undefined
 
@@ -10,14 +8,8 @@ let session: typeof chatSession | undefined
 export async function connectChat(start: ChatStart) {
   const user = AppGlobals.currentUser?.username
   if (user === undefined) return
-  try {
-    session = (await import('@/im/chatSession')).chatSession
-    if (AppGlobals.currentUser?.username === user) session.start(start)
-  } catch (error) {
-    // Try again: else no message would arrive before the next start of the app.
-    AppLogger.warning(error, 'connectChat')
-    setTimeout(connectChat, pause, start)
-  }
+  session = (await loadSurely(() => import('@/im/chatSession'))).chatSession
+  if (AppGlobals.currentUser?.username === user) session.start(start)
 }
 
 export const closeChat = () => session?.end()

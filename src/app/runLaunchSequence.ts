@@ -16,6 +16,7 @@ import { loadFonts } from '@/ui/loadFonts'
 import { SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
 import { uploads, voice } from './laterServices'
 import { launches } from './launches'
+import { loadSurely } from './loadSurely'
 import { fetchStartPosters } from './startPosters'
 
 /** In milliseconds, like the following ones. */
@@ -54,7 +55,7 @@ export async function runLaunchSequence(poster: Promise<Blob | undefined>) {
 export async function prepareLater(poster: Promise<Blob | undefined>) {
   await wait(restTime)
   await attempt('main page', () => within(laterLimit, loadMainPage()))
-  attempt('uploads', async () => (await uploads()).startUploads())
+  attempt('uploads', async () => (await loadSurely(uploads)).startUploads())
   attempt('voice', async () => (await voice()).init())
   SensitiveWordFilter.load()
   if (AppGlobals.currentUser) await attempt('push', () => within(laterLimit, setUpPush()))
