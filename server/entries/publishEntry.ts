@@ -21,8 +21,8 @@ function contentOf(entry: object): string {
 }
 
 /**
- * Publishes an entry, and sends its notices. Idempotent: a retry gets the first entry. If the writer has changed the draft before, the entry
- * changes, too. `besides` runs in the same transaction.
+ * Publishes an entry, and sends its notices. Idempotent: a retry gets the first entry. If the writer has corrected the draft before it, the
+ * entry changes. `besides` runs in the same transaction.
  */
 export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>(
   server: Ground & { notices: Notices },
@@ -33,9 +33,15 @@ export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>
   const content = contentOf(draft)
   const written = relations.entriesOf(draft.author).filter((entry) => entry.kind === draft.kind && !entry.isDeleted)
   const isSame = (entry: Entry) => contentOf(entry) === content
-  // After a crash the phone still has the draft, and its writer may come back to it days later.
-  const ofDraft = written.find((entry) => 'draftId' in entry && entry.draftId === draft.draftId)
-  const earlier = ofDraft ?? sentAgain(server, written, { at: (entry) => entry.publishedAt, isSame })
+  const isOfDraft = (entry: Entry) => 'draftId' in entry && entry.draftId === draft.draftId
+  const earlier =
+    // After a crash the phone still has the draft, and its writer may come back to it days later.
+    written.find((entry) => isOfDraft(entry) && isSame(entry)) ??
+    // By then, a draft with another text may be a new entry. Only within minutes it is a correction.
+    sentAgain(server, written, {
+      at: (entry) => entry.publishedAt,
+      isSame: (entry) => isSame(entry) || isOfDraft(entry),
+    })
   if (earlier && isSame(earlier)) return earlier
   if (!earlier) checkPace(server, draft.author, 'entries')
   return store.inOneGo(() => {
