@@ -49,3 +49,22 @@ it('deletes the right picture, reports it, and offers its place again', async ()
   await screen.rerender(grid([saved, images[2] as UploadedImage]))
   await expect.element(page.getByRole('button', { name: '添加图片' })).toBeVisible()
 })
+
+it('keeps a picture that came into the list while the picker was open', async () => {
+  let answer = (_: AlbumAsset[]) => {}
+  vi.mocked(pickImages).mockReturnValue(
+    new Promise((resolve) => {
+      answer = resolve
+    }),
+  )
+  const grid = (images: UploadedImage[]) => (
+    <AddImageGridView images={images} maxCount={5} onChanged={changed} appends />
+  )
+  const screen = await render(grid([saved]))
+  await page.getByRole('button', { name: '添加图片' }).click()
+  await screen.rerender(grid([saved, image(a)]))
+  answer([b])
+  await expect
+    .poll(() => changed.mock.lastCall?.[0].map(({ name }: UploadedImage) => name))
+    .toEqual(['saved', 'a', 'b'])
+})

@@ -1,5 +1,7 @@
+import { useLatest } from '@/core/useLatest'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { closeKeyboard } from '@/platform/closeKeyboard'
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { AppImages } from '@/ui/AppImages'
 import { rem } from '@/ui/rem'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -35,18 +37,21 @@ interface AddImageGridViewProps {
 export function AddImageGridView(props: AddImageGridViewProps) {
   const { images, onChanged, onDelete, maxCount, columns = 3, spacing = 10, isPrivate, appends = isPrivate } = props
 
+  const kept = appends ? images : images.filter(({ pickedAsset }) => !pickedAsset)
+  /** Changes the present list: uploads that go on after a restart may have come into it while the picker was open. */
+  const take = useLatest((picked: readonly AlbumAsset[]) => {
+    const next = new Set([...kept, ...recordsFromAssets(picked, images)])
+    for (const image of images) if (!next.has(image)) onDelete?.(image)
+    onChanged?.([...next])
+  })
   const pick = async () => {
     closeKeyboard()
-    const kept = appends ? images : images.filter(({ pickedAsset }) => !pickedAsset)
     const picked = await pickImages(maxCount - kept.length, {
       picked: appends ? [] : assetsOf(images),
       withholds: isPrivate ? 'brought' : undefined,
     })
-    // The user has cancelled: the list stays as it was.
-    if (!picked) return
-    const next = new Set([...kept, ...recordsFromAssets(picked, images)])
-    for (const image of images) if (!next.has(image)) onDelete?.(image)
-    onChanged?.([...next])
+    // Undefined: the user has cancelled, and the list stays as it was.
+    if (picked) take(picked)
   }
   const remove = (image: UploadedImage) => {
     onDelete?.(image)
