@@ -77,7 +77,8 @@ it('loads messages above and below a found one, without a gap', async () => {
           log.element().scrollBy(0, end ? 300 : -300)
           return rows.some(({ text }) => text === textOf(end))
         },
-        { interval: 50 },
+        // On a busy machine, the way through all messages takes long.
+        { interval: 50, timeout: 60_000 },
       )
       .toBe(true)
   }

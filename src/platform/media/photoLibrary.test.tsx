@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { appFiles } from '@/platform/files'
+import { describeMedia } from './describeMedia'
 import { importFiles } from './importFiles'
 import { makeTestPhoto } from './makeTestPhoto'
 import { type AlbumAsset, photoLibrary } from './photoLibrary'
@@ -59,9 +60,10 @@ it('imports the files that can be sent, and names the others', async () => {
   ])
   expect(missing).toBe(0)
 
-  // A moment longer than a second.
-  const [asset] = (await importFiles([clip], { longest: 1 })).assets
-  expect(await photoLibrary.assets('Videos', { longest: 1 })).toEqual([asset])
+  // The clip is a moment longer than that.
+  const longest = Math.floor((await describeMedia(clip)).duration)
+  const [asset] = (await importFiles([clip], { longest })).assets
+  expect(await photoLibrary.assets('Videos', { longest })).toEqual([asset])
   expect(asset).toMatchObject({ kind: 'video', width: 64, height: 48 })
   expect((await photoLibrary.thumbnail(asset as never))?.type).toBe('image/jpeg')
   expect(await photoLibrary.albums()).toEqual([
