@@ -62,6 +62,8 @@ class DraftPictures {
   }
 
   private async fetch(): Promise<boolean> {
+    // After a start, the queue is read late on a slow phone. A series that is published before would lack the photos that still wait in it.
+    await UploadQueue.goOn()
     const { spuId } = this
     const { former } = SeriesPublishForm
     const response = spuId
