@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { openDatabase } from '@/platform/database'
 import { appFiles } from '@/platform/files'
 import { describeMedia } from './describeMedia'
 import { importFiles } from './importFiles'
@@ -99,6 +100,17 @@ it('keeps the files that were imported before the disk was full, and nothing of 
   const outcome = await importFiles(await photos('1.jpg', '2.jpg', '3.jpg'))
   expect([outcome.assets.length, outcome.missing]).toEqual([1, 2])
   expect(await titles()).toEqual(['1.jpg'])
+})
+
+it('shows a photo whose thumbnail finds no room on the disk', async () => {
+  const [asset] = (await importFiles(await photos('1.jpg'))).assets
+  const database = await openDatabase()
+  const execute = database.execute.bind(database)
+  vi.spyOn(database, 'execute').mockImplementation((sql, values) => {
+    if (sql.startsWith('insert')) throw new DOMException('', 'QuotaExceededError')
+    return execute(sql, values)
+  })
+  expect((await photoLibrary.thumbnail(asset as AlbumAsset))?.type).toBe('image/jpeg')
 })
 
 it('shows a photo once, on top, however often it is imported', async () => {

@@ -1,4 +1,5 @@
 import { Subject } from 'rxjs'
+import { attempt } from '@/core/attempt'
 import { inTurn } from '@/core/inTurn'
 import { databaseState, openDatabase } from '@/platform/database'
 import { appFiles } from '@/platform/files'
@@ -280,11 +281,10 @@ export const photoLibrary = {
       return file && makeThumbnail(file, asset.kind, side)
     })
     if (!thumbnail || !isUsual) return thumbnail
-    await database.execute('insert or replace into albumThumbnail (asset, picture, type) values (?, ?, ?)', [
-      asset.id,
-      new Uint8Array(await thumbnail.arrayBuffer()),
-      thumbnail.type,
-    ])
+    const picture = new Uint8Array(await thumbnail.arrayBuffer())
+    const insert = 'insert or replace into albumThumbnail (asset, picture, type) values (?, ?, ?)'
+    // On a full disk it is made again each time.
+    await attempt('thumbnail', () => database.execute(insert, [asset.id, picture, thumbnail.type]))
     return thumbnail
   },
 
