@@ -101,6 +101,22 @@ describe('the user session', () => {
     await vi.waitFor(() => expect(AppGlobals.currentUser).toMatchObject({ nickname: reply.nickname, fans_cnt: '36' }))
   })
 
+  it('is that of a user who signs in while the app still looks for the expired one', async () => {
+    let open = () => {}
+    const slowly = new Promise<undefined>((resolve) => {
+      open = () => resolve(undefined)
+    })
+    vi.spyOn(ChatBlobDao, 'loadAccountProfile').mockReturnValueOnce(slowly)
+    vi.mocked(ApiClient.get).mockResolvedValueOnce(new ApiResponse(Answer.noSuchUser))
+    const applied = applyUserSession()
+    // biome-ignore lint/suspicious/noDocumentCookie: as the server sets it
+    document.cookie = 'username=100000201; Path=/'
+    await startUserSession({ ...reply, username: '100000201' }, '12000000201')
+    open()
+    await applied
+    expect(AppGlobals.currentUser?.username).toBe('100000201')
+  })
+
   it('ends at once and only once, however many replies report it, and deletes its data', async () => {
     await startUserSession(reply, '12000000301')
     navigator.push(RouteTable.securityCenterPage)

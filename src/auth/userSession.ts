@@ -103,7 +103,11 @@ export async function applyUserSession(user?: UserProfile) {
     if (user.is_show_camerist === '1') DraftStore.write(applicationDraft, undefined)
   }
   if (AppGlobals.currentUser) keepAccount(AppGlobals.currentUser)
-  else AppGlobals.currentUser = await restoreAccount()
+  else {
+    const restored = await restoreAccount()
+    // Another user may have signed in meanwhile, if the stored login had expired.
+    AppGlobals.currentUser ??= restored
+  }
   takeSharedNames()
   AppGlobals.notificationSettings = NotificationSettings.fromJson(SystemSettingsStore.load())
 
