@@ -7,8 +7,8 @@ import { showToast } from '@/platform/showToast'
 const oneByOne = inTurn(1)
 
 /**
- * Call it before a form is sent: waits until all picked photos have been checked, which takes a second for a large one. False if the user has
- * left the page meanwhile.
+ * Call it before a form is sent: waits until all picked photos have been checked, which takes a second for a large one. False if the user
+ * has left the page meanwhile.
  */
 export const photosAreTaken = () => {
   const isHere = rememberPlace()

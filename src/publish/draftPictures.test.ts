@@ -54,7 +54,7 @@ async function start() {
     signIn,
     kept: () =>
       server.store.tables.drafts.get(written().form.value.spu_id ?? '')?.pictures.map(({ name }) => name) ?? [],
-    /** Restarts the app: form and queue are read from storage when they are needed. `written()` without a user removes the form from memory. */
+    /** Restarts the app: form and queue are read from storage when needed. `written()` without a user removes the form from memory. */
     async reload() {
       app.kill()
       reopenDatabase()

@@ -45,6 +45,7 @@ function inOrder(settings: SeriesSettings): object[] {
 }
 
 let settings: SeriesSettings | undefined
+let nextTry: ReturnType<typeof setTimeout> | undefined
 
 /** The groups of options from which a series is put together. The server sends them, and the phone keeps them. */
 export const SeriesSettingsCache = {
@@ -67,8 +68,9 @@ export const SeriesSettingsCache = {
 
   /** Asks for changes since the last time. If no readable answer comes, the stored settings stay. Without any, it asks again later. */
   async refresh() {
+    clearTimeout(nextTry)
     await attempt('SeriesSettingsCache', askForChanges)
-    if (!SeriesSettingsCache.settings.category) setTimeout(SeriesSettingsCache.refresh, pause)
+    if (!SeriesSettingsCache.settings.category) nextTry = setTimeout(SeriesSettingsCache.refresh, pause)
   },
 }
 

@@ -26,7 +26,7 @@ export class ArticleEditorItem extends recordOf({
 /** An uploaded photo. `at` is the time of its upload, in milliseconds. */
 class SentPhoto extends recordOf({ address: required(text), at: required(integer) }) {}
 
-/** In milliseconds. Servers delete photos that no article uses in the end: after six days, a photo is uploaded again. */
+/** In milliseconds. After some time, servers delete photos that no article uses. So after six days, a photo is uploaded again. */
 const safeTime = 6 * 24 * 3600 * 1000
 
 /** With the size, because the photo library reuses its ids after its database was damaged. */

@@ -34,3 +34,21 @@ it.each([{ missed: 40 }, { missed: 40, found: '110' }, { missed: 700 }])(
     bloc.close()
   },
 )
+
+it('keeps a long chat on screen when a message was missed, also one above the first', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: 'fish' })
+  AppGlobals.switchTablesTo('long')
+  const [missed = 0, ...all] = Array.from({ length: 600 }, (_, place) => 100 + place)
+  await ChatMessageDao.insertMessages(all.map(messageOf))
+  const bloc = new ChatMessageListBloc('deer')
+  const shown = () => (bloc.state instanceof MessagesState ? bloc.state.messages.map(({ msgid }) => Number(msgid)) : [])
+  await vi.waitFor(() => expect(shown()).not.toEqual([]))
+  // The last of these finds nothing older.
+  for (let pages = 0; pages < 31; pages++) await bloc.loadMore('older')
+  expect(shown()).toEqual(all)
+
+  await ChatMessageDao.insertMessages([messageOf(missed)])
+  ChatSocketManager.changes.next({ kind: 'offline', count: 1 })
+  await vi.waitFor(() => expect(shown()).toEqual([missed, ...all]))
+  bloc.close()
+})

@@ -164,10 +164,11 @@ export class ChatMessageListBloc extends AppBloc {
     if (!first) return this.load()
     // Scrolling loads what comes after a found part.
     const end = this.hasNewest ? '~' : (this.messages.at(-1)?.msgid ?? '')
-    // From the first one on: missed messages may stand between those that are here, above one that was written offline.
-    const page = await attempt('ChatMessageListBloc', () =>
-      ChatMessageDao.chatPage(this.chatId, { newerThan: first }, mostMissed),
-    )
+    // From the first one on: missed messages may stand between those that are here, above one that was written offline. If that is the
+    // first of the chat, they stand above it, and scrolling loads nothing older.
+    const newerThan = this.hasOldest ? '' : first
+    const size = this.messages.length + mostMissed
+    const page = await attempt('ChatMessageListBloc', () => ChatMessageDao.chatPage(this.chatId, { newerThan }, size))
     for (const message of page?.toReversed() ?? []) {
       const { msgid = '', sendStatu } = message
       const known = this.messages.find((other) => other.msgid === msgid)
@@ -175,7 +176,7 @@ export class ChatMessageListBloc extends AppBloc {
       else if (msgid < end) this.insert(message)
     }
     // More have come: a user at the end gets the end loaded anew, others go on reading.
-    if (page?.length === mostMissed) {
+    if (page?.length === size) {
       const last = page[0]?.msgid ?? ''
       this.messages = this.messages.filter(({ msgid = '' }) => msgid <= last)
       this.hasNewest = false

@@ -5,7 +5,7 @@ const typingPause = 1000
 
 /**
  * Debounces the text of a search field: tells it when the user pauses, and at once when the field is emptied or `tellNow` is called.
- * That tells a word a second time, too: the request for it may have failed.
+ * `tellNow` also tells a word that was told before: the request for it may have failed.
  * The field, or an element around it, needs the `handlers`: while an input method (IME) composes a Chinese word, its letters are
  * not told. Blanks around the text do not count, because keyboards add one to a word that they complete.
  */
