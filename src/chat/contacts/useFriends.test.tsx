@@ -7,7 +7,7 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { useFriends } from './useFriends'
 
 it('waits for the server’s answer when the table is empty, also if the list is read again meanwhile', async () => {
-  AppGlobals.switchTablesTo('201')
+  AppGlobals.switchTablesTo('friends')
   // On a busy machine that takes longer than the hook waits for the server.
   await ChatDatabase.open()
   let answer = (_: ChatFrame) => {}
