@@ -21,8 +21,8 @@ function contentOf(entry: object): string {
 }
 
 /**
- * Publishes an entry, and sends its notices. Idempotent: a retry gets the first entry. If the writer has corrected the draft before it, the
- * entry changes. `besides` runs in the same transaction.
+ * Publishes an entry, and sends its notices. Idempotent: a retry gets the first entry. If the writer has corrected the text before the
+ * retry, that entry is changed. `besides` runs in the same transaction.
  */
 export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>(
   server: Ground & { notices: Notices },
@@ -32,24 +32,21 @@ export function publishEntry<Kind extends 'work' | 'post' | 'article' | 'story'>
   const { store, relations, ids, clock, notices } = server
   const content = contentOf(draft)
   const written = relations.entriesOf(draft.author).filter((entry) => entry.kind === draft.kind && !entry.isDeleted)
+  const at = (entry: Entry) => entry.publishedAt
   const isSame = (entry: Entry) => contentOf(entry) === content
   const isOfDraft = (entry: Entry) => 'draftId' in entry && entry.draftId === draft.draftId
-  const earlier =
-    // After a crash the phone still has the draft, and its writer may come back to it days later.
-    written.find((entry) => isOfDraft(entry) && isSame(entry)) ??
-    // By then, a draft with another text may be a new entry. Only within minutes it is a correction.
-    sentAgain(server, written, {
-      at: (entry) => entry.publishedAt,
-      isSame: (entry) => isSame(entry) || isOfDraft(entry),
-    })
-  if (earlier && isSame(earlier)) return earlier
-  if (!earlier) checkPace(server, draft.author, 'entries')
+  // After a crash the phone still has the draft, and its writer may send it again days later.
+  const same = written.find((entry) => isOfDraft(entry) && isSame(entry)) ?? sentAgain(server, written, { at, isSame })
+  if (same) return same
+  // Only within minutes, another text of the same draft is a correction. Days later it may be a new entry.
+  const corrected = sentAgain(server, written, { at, isSame: isOfDraft })
+  if (!corrected) checkPace(server, draft.author, 'entries')
   return store.inOneGo(() => {
-    const { id = ids.next(letters[draft.kind] as Letter), publishedAt = clock.now() } = earlier ?? {}
+    const { id = ids.next(letters[draft.kind] as Letter), publishedAt = clock.now() } = corrected ?? {}
     const entry = store.tables.entries.put({ ...draft, id, publishedAt, isDeleted: false } as unknown as Entry)
     foundCircles(server, entry)
     besides(entry)
-    if (earlier) discard(server, picturesIn(earlier))
+    if (corrected) discard(server, picturesIn(corrected))
     // An evaluation is hidden until the other side has rated, too.
     else if (!relations.isGone(entry)) notices.published(entry)
     return entry

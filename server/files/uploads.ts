@@ -11,8 +11,8 @@ import { checkWhole, describePicture, describeVideo, removeCameraData } from './
 import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm.ts'
 
 /**
- * How long the upload queue of a phone may pause: as long as an unused phone stays signed in. Only then are the files of unfinished uploads
- * deleted. Earlier, the queue would still go on, and complete an upload without its first photos.
+ * How long the upload queue of a phone may pause: as long as an unused phone stays signed in. Files of unfinished uploads are kept until
+ * then: without them, the queue would complete the upload, and its first photos would be missing.
  */
 export const longestRest = 30 * day
 

@@ -46,7 +46,7 @@ async function takeOver(list: unknown, contacts: ChatConversation[], leaveOthers
 
 /** Fetches all groups and people of the user, and stores them. */
 export async function fetchLists() {
-  // Before the question: each list is stored as soon as it comes, or it would undo what newer frames have changed.
+  // Read before the server is asked: a list that is stored later than its answer would undo what newer frames have changed.
   const blocked = new Set((await ChatContactDao.listBlocked()).map(({ username }) => username))
   const { gall, ...groupList } = await ask('lista')
   // Set at once: frames that wait behind the answer are compared with it.

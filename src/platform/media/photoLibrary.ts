@@ -127,7 +127,7 @@ const beginIdsAnew = (database: SqlDatabase) =>
     [Date.now()],
   )
 
-/** Deletes the files of earlier databases in memory. */
+/** Deletes the files of earlier databases in memory. Their ids are times, and so longer than others: see `beginIdsAnew`. */
 async function dropLost(kept: readonly string[]) {
   for (const name of await appFiles.list(folder)) {
     const id = name.slice(0, name.indexOf('.'))
