@@ -14,7 +14,7 @@ const pause = 200
 
 /** An order card stands in its chat and among the notices: it counts in both, and is read in both at once. */
 class UnreadCounts {
-  constructor(private readonly counts: Counts = {}) {}
+  constructor(private readonly counts: Counts) {}
 
   /** Of notices of some kinds, such as "like", or of "cards". */
   of(...kinds: string[]): number {
@@ -24,10 +24,6 @@ class UnreadCounts {
   /** The tabs 会话, 互动 and 通知. */
   get tabs(): [chats: number, interactions: number, notices: number] {
     return [this.of('messages'), this.of(...interactionKinds), this.of('cards', ...officialKinds)]
-  }
-
-  get total(): number {
-    return this.tabs.reduce((sum, count) => sum + count)
   }
 }
 
@@ -44,14 +40,22 @@ export async function readUnread(): Promise<UnreadCounts> {
 let subscription: Subscription | undefined
 
 function tell(counts: UnreadCounts) {
-  const before = unreadCounts.value.total
+  const before = unreadCounts.value?.tabs
   unreadCounts.next(counts)
-  // A tap on the tab has removed its dot: only more news brings it back.
-  if (counts.total > before || badges.value[MainTab.messages]) setBadge(MainTab.messages, counts.total)
+  // A tap on the main tab has removed its dot: only more news brings it back.
+  const isNews = counts.tabs.some((count, tab) => count > (before?.[tab] ?? 0) && tab !== unreadCounts.watched)
+  const total = counts.tabs.reduce((sum, count) => sum + count)
+  if (isNews || badges.value[MainTab.messages]) setBadge(MainTab.messages, total)
 }
 
-/** The unread counts behind all badges and dots. They are counted anew in the tables after each change. */
-export const unreadCounts = Object.assign(new BehaviorSubject(new UnreadCounts()), {
+/**
+ * The unread counts behind all badges and dots. They are counted anew in the tables after each change, and undefined until they
+ * were counted once.
+ */
+export const unreadCounts = Object.assign(new BehaviorSubject<UnreadCounts | undefined>(undefined), {
+  /** The tab whose notices are on screen: more of them are no news. */
+  watched: undefined as number | undefined,
+
   start() {
     subscription?.unsubscribe()
     const returned = databaseState.pipe(filter((state) => state === 'stored'))
@@ -66,6 +70,6 @@ export const unreadCounts = Object.assign(new BehaviorSubject(new UnreadCounts()
 
   end() {
     subscription?.unsubscribe()
-    unreadCounts.next(new UnreadCounts())
+    unreadCounts.next(undefined)
   },
 })

@@ -59,7 +59,7 @@ export function CountTabs({ lists, isShown }: CountTabsProps) {
 }
 
 function Count({ kinds }: Pick<CountedList, 'kinds'>) {
-  const count = useSubject(unreadCounts, (counts) => counts.of(...kinds))
+  const count = useSubject(unreadCounts, (counts) => counts?.of(...kinds) ?? 0)
   return <span className={styles.count}>{count}</span>
 }
 

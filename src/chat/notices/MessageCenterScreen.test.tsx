@@ -13,7 +13,7 @@ import { dealWithReceiveMessage } from '@/im/dealWithReceiveMessage'
 import { nextMessageId } from '@/im/messageId'
 import type { ChatPageArguments } from '@/im/openChat'
 import { unreadCounts } from '@/im/unreadCounts'
-import { badges } from '@/models/mainTabs'
+import { badges, MainTab, setBadge } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { appLifecycle } from '@/platform/appWindow'
@@ -63,6 +63,7 @@ beforeEach(async () => {
   )
   vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: { order_id: 'o1', status: '8' } }))
   await render(<PageStack />)
+  await expectNews('会话2 互动1 通知2', '2', 5)
 })
 
 afterEach(() => vi.restoreAllMocks())
@@ -79,7 +80,11 @@ const tabTexts = () => texts([...document.querySelectorAll('header [role=tab]')]
 /** The badges of the tabs, the counts in the rows of the chats, and the badge of the main tab. */
 const expectNews = (tabs: string, rows: string, news: number) =>
   expect
-    .poll(() => [tabTexts(), texts(page.getByRole('main').getByRole('status').elements()), badges.value[2] ?? 0])
+    .poll(() => [
+      tabTexts(),
+      texts(page.getByRole('main').getByRole('status').elements()),
+      badges.value[MainTab.messages] ?? 0,
+    ])
     .toEqual([tabs, rows, news])
 
 it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, news: number]>([
@@ -107,7 +112,6 @@ it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, new
     2,
   ],
 ])('shows the same unread counts everywhere when an order card is read in %s', async (_, read, tabs, rows, news) => {
-  await expectNews('会话2 互动1 通知2', '2', 5)
   await read()
   await expect.poll(tabTexts).toBe(tabs)
   navigator.popUntil(() => false)
@@ -115,14 +119,25 @@ it.each<[way: string, read: () => Promise<void>, tabs: string, rows: string, new
   await expectNews(tabs, rows, news)
 })
 
-it('raises the count of the visible tab only when it is chosen again', async () => {
+it('raises the count of the visible tab only when it is chosen again, and no dot for it', async () => {
+  setBadge(MainTab.messages, 0)
   await tab('互动').click()
   await receive({ ctrl: 'like', data: { from_username: '100000304', nid: 'w2', nid_type: '1' } })
   await expect.element(tab('获赞')).toHaveTextContent('2')
+  expect(badges.value[MainTab.messages]).toBe(0)
   await write('在吗')
   await expect.poll(tabTexts).toBe('会话3 互动1 通知2')
+  expect(badges.value[MainTab.messages]).toBeGreaterThan(0)
   await tab('会话').click()
   await expect.poll(tabTexts).toBe('会话3 互动2 通知2')
+})
+
+it('shows the first count of the visible tab, however late it comes', async () => {
+  await tab('互动').click()
+  unreadCounts.end()
+  await expect.poll(tabTexts).toBe('会话 互动 通知')
+  unreadCounts.start()
+  await expect.poll(tabTexts).toBe('会话2 互动1 通知2')
 })
 
 it('counts nothing as read under another page or in a hidden app', async () => {

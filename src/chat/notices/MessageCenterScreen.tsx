@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useSubject } from '@/core/useSubject'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { InteractionNoticeDao } from '@/im/database/InteractionNoticeDao'
@@ -7,6 +7,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { RoundUnderlineTabIndicator } from '@/ui/visual/RoundUnderlineTabIndicator'
 import { useTabIndex, useTabs } from '@/ui/visual/TabController'
 import { TabPager } from '@/ui/visual/TabPager'
+import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 import { ConversationsTab } from './ConversationsTab'
 import { InteractionsTab } from './InteractionsTab'
 import styles from './MessageCenterScreen.module.css'
@@ -31,6 +32,7 @@ export function MessageCenterScreen({ active }: MessageCenterScreenProps) {
   const tabs = useTabs()
   const index = useTabIndex(tabs)
   const isShown = (tab: number) => active && index === tab
+  useWatched(index, active)
   return (
     <div className={styles.page}>
       <header className={styles.header}>
@@ -54,6 +56,17 @@ export function MessageCenterScreen({ active }: MessageCenterScreenProps) {
   )
 }
 
+/** Notices that come while the user looks at their tab raise no dot. Chats do: each message waits in its own chat. */
+function useWatched(index: number, active: boolean) {
+  const isWatching = useIsPageSeen() && active && index > 0
+  useEffect(() => {
+    unreadCounts.watched = isWatching ? index : undefined
+    return () => {
+      unreadCounts.watched = undefined
+    }
+  }, [isWatching, index])
+}
+
 interface TabTitleProps {
   title: string
   tab: number
@@ -65,14 +78,15 @@ interface TabTitleProps {
  * meanwhile the count can only fall.
  */
 function TabTitle({ title, tab, isShown }: TabTitleProps) {
-  const count = useSubject(unreadCounts, ({ tabs }) => tabs[tab] ?? 0)
+  const count = useSubject(unreadCounts, (counts) => counts?.tabs[tab])
   const [before, setBefore] = useState(count)
-  const shown = isShown && tab > 0 ? Math.min(before, count) : count
+  const isHeld = isShown && tab > 0 && before !== undefined && count !== undefined
+  const shown = isHeld ? Math.min(before, count) : count
   if (shown !== before) setBefore(shown)
   return (
     <span className={styles.title}>
       {title}
-      <UnreadBadge count={shown} />
+      <UnreadBadge count={shown ?? 0} />
     </span>
   )
 }
