@@ -8,8 +8,10 @@ import { CancelButton } from '@/ui/bars/CancelButton'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
+import { colors } from '@/ui/colors'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { RowTile } from '@/ui/rows/RowTile'
+import { Text } from '@/ui/Text'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './ChooseTagsPage.module.css'
@@ -79,7 +81,7 @@ export function ChooseTagsPage({ tags = [] }: ChooseTagsPageProps) {
       },
     })
   return (
-    <PageScaffold bar={<CommonAppBar title="添加标签" onBack={leave} />} scrolls>
+    <PageScaffold bar={<CommonAppBar title={<Text color={colors.secondary}>添加标签</Text>} onBack={leave} />} scrolls>
       <SearchInputBar
         className={styles.search}
         hint="最多可添加3个星球标签"
@@ -87,29 +89,27 @@ export function ChooseTagsPage({ tags = [] }: ChooseTagsPageProps) {
         onChange={setText}
         onTyped={suggest}
       />
-      {chosen.length > 0 && (
-        <section className={styles.chosen}>
-          <h2 className={styles.heading}>已选</h2>
-          {chosen.map((tag) => (
-            <RowTile
-              key={tag}
-              className={styles.tag}
-              middle={`#${tag}`}
-              trailing={
-                <button
-                  type="button"
-                  data-small
-                  className={styles.remove}
-                  aria-label={`去掉${tag}`}
-                  onClick={() => setChosen(chosen.filter((other) => other !== tag))}
-                >
-                  X
-                </button>
-              }
-            />
-          ))}
-        </section>
-      )}
+      <section className={styles.chosen}>
+        <h2 className={styles.heading}>{chosen.length > 0 && '已选'}</h2>
+        {chosen.map((tag) => (
+          <RowTile
+            key={tag}
+            className={styles.tag}
+            middle={`#${tag}`}
+            trailing={
+              <button
+                type="button"
+                data-small
+                className={styles.remove}
+                aria-label={`去掉${tag}`}
+                onClick={() => setChosen(chosen.filter((other) => other !== tag))}
+              >
+                X
+              </button>
+            }
+          />
+        ))}
+      </section>
       {suggestions?.map((tag) => (
         <TagRow key={tag} tag={tag} onTap={() => choose(tag, '搜索')} />
       ))}

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
 import { requireLogin, useWayBack } from '@/auth/requireLogin'
 import { EntryDeletedEvent, eventBus, WorksChangedEvent } from '@/core/eventBus'
-import { navigator } from '@/core/navigator'
 import { useEvent } from '@/core/useEvent'
 import { TransferStatusView } from '@/media/upload/TransferStatusView'
 import { nonOrderTypes } from '@/media/upload/UploadImageTask'
@@ -9,6 +8,7 @@ import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import type { CircleItem } from '@/models/entries/CircleItem'
 import { SharePanel } from '@/share/SharePanel'
 import { AppImages } from '@/ui/AppImages'
+import { FloatingBack } from '@/ui/bars/FloatingBack'
 import { Text } from '@/ui/Text'
 import { CollapsingTabs } from '@/ui/visual/CollapsingTabs'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
@@ -38,23 +38,23 @@ export function CircleDetailPage({ model }: CircleDetailPageProps) {
   const tabs = useTabs()
   useWayBack(() => openCircle(model.circle_name ?? ''))
   return (
-    <CollapsingTabs
-      tabs={tabs}
-      scroller={scroller}
-      header={<CircleHeader circle={circle} />}
-      row={
-        <>
-          <RoundUnderlineTabIndicator tabs={tabs} titles={['最新', '最热']} className={styles.tabs} />
-          <button type="button" className={styles.lateBack} aria-label="返回" onClick={() => navigator.pop()}>
-            <img src={AppImages.backGray} alt="" />
-          </button>
-          <TransferStatusView queue={UploadImageTaskManager.instance} types={nonOrderTypes} />
-        </>
-      }
-    >
-      <CircleWorksList circle={circle} status={1} scroller={scroller} />
-      <CircleWorksList circle={circle} status={0} scroller={scroller} />
-    </CollapsingTabs>
+    <>
+      <CollapsingTabs
+        tabs={tabs}
+        scroller={scroller}
+        header={<CircleHeader circle={circle} />}
+        row={
+          <>
+            <RoundUnderlineTabIndicator tabs={tabs} titles={['最新', '最热']} className={styles.tabs} />
+            <TransferStatusView queue={UploadImageTaskManager.instance} types={nonOrderTypes} />
+          </>
+        }
+      >
+        <CircleWorksList circle={circle} status={1} scroller={scroller} />
+        <CircleWorksList circle={circle} status={0} scroller={scroller} />
+      </CollapsingTabs>
+      <FloatingBack />
+    </>
   )
 }
 
@@ -84,19 +84,14 @@ function CircleHeader({ circle }: { circle: CircleItem }) {
           <NetworkImageView address={picture.img_url} imageType={QVImageType.nomal} width={375} height={320} />
         </div>
       )}
-      <div className={styles.actions}>
-        <DebouncedTapArea data-small className={styles.round} aria-label="返回" onTap={() => navigator.pop()}>
-          <img src={AppImages.backWhite} alt="" />
-        </DebouncedTapArea>
-        <DebouncedTapArea
-          data-small
-          className={styles.round}
-          aria-label="分享"
-          onTap={() => requireLogin(() => SharePanel.share(circle))}
-        >
-          <img src={AppImages.circleShareWhite} alt="" />
-        </DebouncedTapArea>
-      </div>
+      <DebouncedTapArea
+        data-small
+        className={styles.share}
+        aria-label="分享"
+        onTap={() => requireLogin(() => SharePanel.share(circle))}
+      >
+        <img src={AppImages.circleShareWhite} alt="" />
+      </DebouncedTapArea>
       <h1 className={styles.name}>{circle_name}</h1>
       <div className={styles.about}>
         <div>
