@@ -8,6 +8,7 @@ import { ChatBlobDao } from '@/im/database/ChatBlobDao'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { login } from '@/net/login'
 import { traces } from '@/storage/AccountKeys'
 import { DraftStore } from '@/storage/DraftStore'
 import { PreferencesStore } from '@/storage/PreferencesStore'
@@ -17,12 +18,17 @@ import { applyUserSession, endUserSession, finishLogout, sessionServices, startU
 
 const reply = { username: '100000301', nickname: '小鱼, 和: 猫 🐟', photo: 'files/a.jpg', is_show_camerist: '0' }
 
+/** Sets the cookies, as the server does. */
+function signIn(username = reply.username) {
+  // biome-ignore lint/suspicious/noDocumentCookie: as the server sets them
+  for (const cookie of [`username=${username}`, `Token=token of ${username}`]) document.cookie = `${cookie}; Path=/`
+}
+
 beforeEach(() => {
   startTestPage()
   vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('0'))
   AppGlobals.currentUser = undefined
-  // biome-ignore lint/suspicious/noDocumentCookie: as the server sets it
-  document.cookie = 'username=100000301; Path=/'
+  signIn()
 })
 
 function Entry({ open }: { open: () => void }) {
@@ -109,8 +115,7 @@ describe('the user session', () => {
     vi.spyOn(ChatBlobDao, 'loadAccountProfile').mockReturnValueOnce(slowly)
     vi.mocked(ApiClient.get).mockResolvedValueOnce(new ApiResponse(Answer.noSuchUser))
     const applied = applyUserSession()
-    // biome-ignore lint/suspicious/noDocumentCookie: as the server sets it
-    document.cookie = 'username=100000201; Path=/'
+    signIn('100000201')
     await startUserSession({ ...reply, username: '100000201' }, '12000000201')
     open()
     await applied
@@ -182,12 +187,19 @@ describe('the user session', () => {
     },
   )
 
-  it('finishes a logout at the next start if the app was closed during it, and does nothing otherwise', async () => {
+  it.each([
+    { event: 'the app was closed during it', answer: silence },
+    { event: 'a late answer has renewed the cookies', answer: async () => ({}) },
+  ])('finishes a logout at the next start if $event, and does nothing otherwise', async ({ answer }) => {
     await startUserSession(reply, '12000000301')
     await finishLogout()
     expect(ApiClient.currentUsername()).toBe('100000301')
-    vi.spyOn(ApiClient, 'request').mockReturnValueOnce(silence()).mockResolvedValue({})
-    endUserSession({ loggedOut: '100000301' })
+    vi.spyOn(ApiClient, 'request').mockImplementationOnce(answer).mockResolvedValue({})
+    const ended = endUserSession({ loggedOut: '100000301' })
+    if (answer !== silence) await ended
+    signIn()
+    // As a reload does.
+    login.take()
     await finishLogout()
     expect([ApiClient.currentUsername(), AppGlobals.currentUser]).toEqual([undefined, undefined])
   })

@@ -37,8 +37,8 @@ export const sessionServices = {
 /** After each successful login; `data` is the server's answer to it. */
 export async function startUserSession(data: unknown, mobile: string) {
   login.take()
-  // An interrupted logout of this account must not end the new login at the next start.
-  PreferencesStore.remove(leavingKey)
+  // Other servers may give an account the same token at each login.
+  PreferencesStore.remove(leftKey)
   AppGlobals.sessionExpiredHandled = false
   const user = UserProfile.fromJson(data)
   user.phone = mobile
@@ -180,22 +180,26 @@ function keepAccount(account: UserProfile) {
   attempt('saveAccountProfile', () => ChatBlobDao.saveAccountProfile(account))
 }
 
-/** Holds the account that is logging out: if the app is closed before the cookies are deleted, the next start finishes the logout. */
-const leavingKey = 'loggingOut'
+/**
+ * Holds the mark of the login that the user has ended. If it is there again at the next start, the logout is finished then: the app was
+ * closed before the cookies were deleted, or a late answer to another window has renewed them.
+ */
+const leftKey = 'loggingOut'
+/** The end of the token: all of it would still open the account if the server has not heard of the logout. */
+const loginMark = () => ApiClient.currentToken()?.slice(-8)
 
 /** The part of a logout that needs the cookies: drops uploads and drafts, and tells the server. The caller then deletes the cookies. */
 async function leave(account: string) {
-  PreferencesStore.putString(leavingKey, account)
+  PreferencesStore.putString(leftKey, loginMark())
   attempt('dropUploads', () => sessionServices.dropUploads(account))
   DraftStore.forget(account)
   if (!AppGlobals.sessionExpiredHandled) await attempt('logout', tellServer)
-  PreferencesStore.putString(leavingKey, undefined)
 }
 
-/** Called at the start: finishes a logout that was interrupted. */
+/** Called at the start: finishes the last logout if that login is still there. */
 export async function finishLogout() {
-  const account = PreferencesStore.getString(leavingKey)
-  if (!account || account !== ApiClient.currentUsername()) return
+  const account = ApiClient.currentUsername()
+  if (!account || loginMark() !== PreferencesStore.getString(leftKey)) return
   await leave(account)
   clearUserSession()
 }

@@ -105,7 +105,7 @@ describe('ApiClient', () => {
     vi.unstubAllGlobals()
   })
 
-  it('cancels only the requests of an earlier login, and shows no toast', async () => {
+  it('cancels the requests of a login that has ended, and no others, without a toast', async () => {
     const browser = { cookie: 'Token=old' }
     vi.stubGlobal('document', browser)
     const answers: (() => void)[] = []
@@ -119,6 +119,11 @@ describe('ApiClient', () => {
     for (const send of answers) send()
     expect(await old).toMatchObject({ ret: '0', message: '' })
     expect((await present).ok).toBe(true)
+    const last = ApiClient.get('/', {}, { toast: true })
+    await vi.waitUntil(() => answers.length === 3)
+    login.forget()
+    answers[2]?.()
+    expect(await last).toMatchObject({ ret: '0', message: '' })
     expect(showToast).not.toHaveBeenCalled()
     vi.unstubAllGlobals()
   })

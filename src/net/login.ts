@@ -14,6 +14,11 @@ const cookie = (name: string) =>
 /** The requests that are running: the function that cancels one, and the token that it was sent with. */
 export const running = new Map<(reason: 'signedOut') => void, string | undefined>()
 
+/** Any answer may renew the cookies of its own login. So a late one would bring back a login that has ended, or replace the next one. */
+function cancelEarlierRequests() {
+  for (const [giveUp, token] of running) if (token && token !== login.token()) giveUp('signedOut')
+}
+
 export const login = {
   username: () => cookie('username'),
   token: () => cookie('Token'),
@@ -48,20 +53,18 @@ export const login = {
     return false
   },
 
-  /**
-   * Call it after each login: it cancels the requests of the login before. Any answer may renew the cookies of its own login, so a
-   * late one would replace the new cookies by the old.
-   */
+  /** Call it after each login. It cancels the requests of the login before. */
   take() {
     login.speaker = login.username()
-    for (const [giveUp, token] of running) if (token && token !== login.token()) giveUp('signedOut')
+    cancelEarlierRequests()
   },
 
-  /** Signs out on this device, whether or not the server can be reached. */
+  /** Signs out on this device, whether or not the server can be reached, and cancels the requests of that login. */
   forget() {
     if (!login.isOurs()) return
     login.speaker = undefined
     // biome-ignore lint/suspicious/noDocumentCookie: the Cookie Store is missing on plain http and answers late
     for (const name of ['username', 'Token']) document.cookie = `${name}=; Path=/; Max-Age=0`
+    cancelEarlierRequests()
   },
 }
