@@ -5,6 +5,7 @@ import { DateUtil, formatChineseDate } from '@/core/DateUtil'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
+import { restoreDraft } from '@/media/restoreDraft'
 import { SeriesType } from '@/models/SeriesType'
 import { ApiClient } from '@/net/ApiClient'
 import { usePageDraft } from '@/storage/usePageDraft'
@@ -57,15 +58,16 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id, user
       isCopy || ApiClient.get('/works/edit_series_img/', { spu_id }),
     ])
     if (!bloc.data) return tellIfGone()
-    // The user has opened a step meanwhile: keep the form that it works with.
-    if (written && !isHere()) return
     const { detail, images } = bloc.data
+    const draft = await restoreDraft<SeriesEditDraft>(thing, SeriesEditDraft)
+    // The user has left, or has opened a step: keep the form that it works with.
+    if (bloc.isClosed || (written && !isHere())) return
     // The copy has no bookings and ratings yet.
     const noFigures = { grade: undefined, rate: undefined, monthly: undefined }
     const make_tm = formatChineseDate(DateUtil.now())
     const ofCopy = { ...noFigures, spu_id: new_copy_spu_id, old_spu_id: spu_id, make_tm }
     const form = { ...detail, ...(isCopy ? ofCopy : { spu_id }), publish_type: 'edit' }
-    setWritten(await SeriesEditDraft.open(thing, form, images))
+    setWritten(draft.open(thing, form, images))
   }
 
   const remove = () =>

@@ -1,6 +1,5 @@
 import { mergeSeries } from '@/agreed/mergeSeries'
 import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
-import { restoreDraft } from '@/media/restoreDraft'
 import { listOf, mapOf, record, recordOf, text } from '@/models/decodeRecord'
 import { SeriesType } from '@/models/SeriesType'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
@@ -28,15 +27,14 @@ export class SeriesEditDraft extends recordOf({
   before: values,
   sections: listOf(record(SectionDraft)),
 }) {
-  /** The form for an edit menu that opens, with the unsaved changes from before a reload. */
-  static async open(thing: string, form: SeriesPageRecord, images: SectionImages): Promise<SeriesPublishForm> {
-    const draft = await restoreDraft<SeriesEditDraft>(thing, SeriesEditDraft)
+  /** The form for an edit menu that opens, with the unsaved changes from before a reload. `thing` is the name of the draft. */
+  open(thing: string, form: SeriesPageRecord, images: SectionImages): SeriesPublishForm {
     const written: SeriesPublishForm = SeriesPublishForm.edit(form, images, () => {
       const { sections, ...changes } = seriesChanges(written)
       const kept = sections.map((section) => ({ ...section, added: assetsOf(section.added) }))
       DraftStore.write(thing, { ...changes, sections: kept })
     })
-    draft.applyTo(written)
+    this.applyTo(written)
     return written
   }
 

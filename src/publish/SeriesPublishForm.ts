@@ -91,13 +91,12 @@ export class SeriesPublishForm {
 
   /** The form for the menu of an edited or copied series. `keep` is called after each change. */
   static edit(form: SeriesPageRecord, images: SectionImages, keep: () => void) {
-    return new SeriesPublishForm({ form: withoutOldCodes(form), images }, keep).takeUp()
+    return new SeriesPublishForm({ form: withoutOldCodes(form), images }, keep)
   }
 
-  /** Makes this the form that steps edit. Call it before a step opens: the menu of another series may have opened in between. */
+  /** Makes this the form that steps edit. The menu calls it before it opens a step, and nobody else: another menu may still be loading. */
   takeUp() {
     SeriesPublishForm.edited = this
-    return this
   }
 
   change(values: Partial<SeriesPageRecord>) {

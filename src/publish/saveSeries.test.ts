@@ -4,6 +4,7 @@ import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
+import { restoreDraft } from '@/media/restoreDraft'
 import { photo, photographer, startTestQueue } from '@/media/upload/startTestQueue'
 import type { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -63,7 +64,8 @@ async function start() {
       const bloc = new SeriesPageBloc()
       await bloc.load(spu_id)
       if (!bloc.data) throw new Error('the series was not loaded')
-      const written = await SeriesEditDraft.open(thing, bloc.data.detail, bloc.data.images)
+      const draft = await restoreDraft<SeriesEditDraft>(thing, SeriesEditDraft)
+      const written = draft.open(thing, bloc.data.detail, bloc.data.images)
       return { written, save: () => saveSeries(written, SeriesType.Edit) }
     },
   }
@@ -196,7 +198,7 @@ it('does not overwrite a newer price when a delayed upload arrives, and says whe
   expect(showToast).toHaveBeenLastCalledWith('摄影服务已删除')
 })
 
-type Written = Awaited<ReturnType<typeof SeriesEditDraft.open>>
+type Written = ReturnType<SeriesEditDraft['open']>
 
 it.each<{ title: string; leave: (written: Written, ...range: [number, number?]) => void }>([
   {

@@ -46,6 +46,7 @@ beforeEach(async () => {
 /** Opens one step of an existing series. The result reads the form that the edit menu has. */
 function open(name: RouteName, form: SeriesPageRecord) {
   const written = SeriesPublishForm.edit({ title: '西湖', bookable: '9000', ...form }, noImages, () => {})
+  written.takeUp()
   navigator.push(name, { series_type })
   return () => written.form.value
 }
