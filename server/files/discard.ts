@@ -8,18 +8,22 @@ import type { Picture } from '../tables/pictures.ts'
  */
 export function discard(server: Ground, pictures: readonly Pick<Picture, 'url' | 'original'>[]) {
   const { store, errands } = server
-  if (pictures.length === 0) return
-  for (const { url, original } of pictures) store.tables.discardedFiles.put({ url, ...(original && { original }) })
+  const files = pictures.filter(({ url }) => url !== '')
+  if (files.length === 0) return
+  for (const { url, original } of files) store.tables.discardedFiles.put({ url, ...(original && { original }) })
   store.whenWritten(() => void errands.run(() => deleteDiscarded(server)))
 }
 
-export async function deleteDiscarded({ store, uploads, pictures }: Ground) {
+export async function deleteDiscarded({ store, uploads, pictures, errands }: Ground) {
   const { discardedFiles, looseUploads } = store.tables
   for (const { url, original } of discardedFiles.all()) {
     const unused = [url, original].filter((address) => address !== undefined && !pictures.use.has(address))
     // If the user sends the same picture again, it is a new upload.
     if (unused.includes(url)) looseUploads.remove(url)
-    for (const address of unused) await uploads.remove(address as string)
-    discardedFiles.remove(url)
+    // An errand of its own: a file that cannot be deleted now is tried again each minute, and holds up no other.
+    await errands.run(async () => {
+      for (const address of unused) await uploads.remove(address as string)
+      discardedFiles.remove(url)
+    })
   }
 }

@@ -23,7 +23,7 @@ const contentTypes: Record<string, string> = {
 type Maker = (address: string) => (() => Promise<Buffer>) | undefined
 
 /** Plain names only: no path leaves the folder. */
-const addressForm = /^files(?:\/[\w-]+)+\.[a-z0-9]+$/
+export const addressForm = /^files(?:\/[\w-]+)+\.[a-z0-9]+$/
 const sizeForm = /^(.+)_(\d{1,4})x(\d{1,4})$/
 const largestSide = 4096
 /** Lengths that the shorter side of a scaled copy may have. Requests are rounded up to them, so that each picture has few copies. */

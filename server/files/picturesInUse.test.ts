@@ -4,6 +4,7 @@ import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { Answer } from '../../src/agreed/answers.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
+import type { Account } from '../tables/people.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
 const [photographer, customer, staff] = ['100000201', '100000301', '100000120']
@@ -62,7 +63,9 @@ it('no longer serves pictures that were deleted, or removed by the staff', async
 })
 
 it('no longer serves an avatar that was replaced, and accepts it again later', async () => {
-  const { writer, see } = await start()
+  const { server, writer, see } = await start()
+  // A newcomer has none.
+  server.store.tables.accounts.put({ ...(server.store.tables.accounts.get(photographer) as Account), photo: '' })
   const [red, green] = [
     await sendPhoto(writer, '/usr/up_photo/', {}, 'red'),
     await sendPhoto(writer, '/usr/up_photo/', {}, 'green'),
@@ -70,6 +73,7 @@ it('no longer serves an avatar that was replaced, and accepts it again later', a
   expect([await see(red), await see(green)]).toEqual([404, 200])
   const again = await sendPhoto(writer, '/usr/up_photo/', {}, 'red')
   await expect.poll(async () => [await see(again), await see(green)]).toEqual([200, 404])
+  await expect.poll(() => server.store.tables.discardedFiles.all()).toEqual([])
 })
 
 it('hides what a photographer has shown of a shoot as soon as its customer forbids it', async () => {

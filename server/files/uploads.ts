@@ -8,6 +8,7 @@ import { type Clock, day, dayText } from '../clock.ts'
 import { longWork } from '../inTurn.ts'
 import type { Picture } from '../tables/pictures.ts'
 import { checkWhole, describePicture, describeVideo, removeCameraData } from './describeFile.ts'
+import { addressForm } from './pictures.ts'
 import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm.ts'
 
 /**
@@ -87,8 +88,9 @@ export class Uploads {
     }
   }
 
-  /** Deletes a file and its scaled copies. */
+  /** Deletes a file and its scaled copies. Anything else in the folder stays. */
   async remove(address: string) {
+    if (!addressForm.test(address)) return
     const file = join(this.folder, address)
     // The file itself first: a copy that is being scaled is then deleted, too (`Pictures.find`).
     await rm(file, { force: true })
