@@ -1,3 +1,5 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, it } from 'vitest'
 import { Answer } from '../../src/agreed/answers.ts'
@@ -77,6 +79,22 @@ it('takes the application of one phone at a time, complete, and accepts a retry 
   expect(await one.check('third')).toBe('90')
   server.clock.advance(6 * minute)
   expect(await other.apply('fourth')).toBe('90')
+})
+
+it.each(['cancelled', 'dropped by a logout'])('keeps no photo of an application that was %s', async (end) => {
+  const { server, phone } = await start()
+  const { device, check, apply } = await phone()
+  await check('first')
+  const [card = ''] = server.relations.draftsOf(customer).flatMap(({ pictures }) => pictures.map(({ url }) => url))
+  if (end === 'cancelled') await device.send('DELETE', '/usr/check/', { upload_task: 'first' })
+  else {
+    await device.post('/usr/logout/')
+    await device.login(customer)
+  }
+  await expect.poll(() => existsSync(join(server.store.folder, card))).toBe(false)
+  // A photo that was still on its way.
+  expect(await check('first', 1)).toBe(Answer.notAllowed)
+  expect(await apply('second')).toBe('90')
 })
 
 it('takes one decision, and only on the application that the staff have seen', async () => {

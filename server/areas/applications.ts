@@ -7,6 +7,7 @@ import { discard } from '../files/discard.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { changeProfile } from '../people/changeProfile.ts'
 import { decideByRequest } from '../people/decideApplication.ts'
+import { applicationDraftId, giveUpApplication } from '../people/giveUpApplication.ts'
 import type { Account, Application } from '../tables/people.ts'
 
 /** Two sides of the identity card, and works. */
@@ -43,12 +44,13 @@ export function applicationsArea(server: LocalServer) {
 
   /** Only their order tells the photos apart: the identity card comes first. So those of an aborted attempt must go. */
   server.on('POST', '/usr/check/', 'user', (call) => {
-    const id = `application ${call.me.username}`
+    const id = applicationDraftId(call.me.username)
     const task = call.uploadTask
     const session = sessions.idOf(call.request)
     return uploads.take(call, 'image', () => {
       checkMayApply(accounts.get(call.me.username) ?? call.me)
       const earlier = drafts.get(id)
+      if (task && earlier?.task === task && !earlier.session) throw new Refusal(Answer.notAllowed, '申请已取消')
       // Refuse a second device while one is sending, or they would delete each other's photos. An ended session does not count:
       // it may be this very device, signed in again.
       const isOther = earlier?.session !== session && store.tables.sessions.has(earlier?.session ?? '')
@@ -71,11 +73,16 @@ export function applicationsArea(server: LocalServer) {
     })
   })
 
+  /** The user has cancelled the upload `upload_task`. */
+  server.on('DELETE', '/usr/check/', 'user', (call) =>
+    giveUpApplication(server, { owner: call.me.username, task: call.text('upload_task') }),
+  )
+
   server.on('POST', '/usr/identify/', 'user', (call) => {
     const { username } = call.me
     // Changes of the profile come by the same path.
     if (!call.has('homepage')) return changeProfile(server, call)
-    const draft = drafts.get(`application ${username}`)
+    const draft = drafts.get(applicationDraftId(username))
     const last = applications.get(username)
     const task = call.uploadTask
     // A retry after a lost answer. The staff may have decided already.

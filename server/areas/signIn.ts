@@ -1,6 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { LocalServer } from '../LocalServer.ts'
+import { applicationDraftId, giveUpApplication } from '../people/giveUpApplication.ts'
 import { hashPassword } from '../people/passwordHash.ts'
 import { userRecord } from '../records/userRecord.ts'
 import { newPassword } from './passwords.ts'
@@ -53,7 +54,11 @@ export function signInArea(server: LocalServer) {
   })
 
   server.on('POST', '/usr/logout/', 'guest', (call) => {
-    sessions.end(call.request, call.reply)
+    const { account, request, reply } = call
+    const application = account && store.tables.drafts.get(applicationDraftId(account.username))
+    // The phone drops its uploads at a logout.
+    if (application?.session === sessions.idOf(request)) giveUpApplication(server, application)
+    sessions.end(request, reply)
   })
 
   /** The user as of now: phones learn here that an application was approved. Like any request, it renews the session. */

@@ -8,6 +8,7 @@ import { discard } from '../files/discard.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { sendOrderCard } from '../orders/orderCards.ts'
 import { settleOrdersOfBanned } from '../orders/settleOrdersOfBanned.ts'
+import { applicationDraftId, giveUpApplication } from '../people/giveUpApplication.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Picture, SeriesSection } from '../tables/pictures.ts'
@@ -16,7 +17,7 @@ import type { Series } from '../tables/series.ts'
 /** Deletions by the staff: entries, single pictures, accounts. Idempotent. */
 export function violationsArea(server: LocalServer) {
   const { store, relations, sessions, ties } = server
-  const { accounts, applications, entries, follows } = store.tables
+  const { accounts, applications, drafts, entries, follows } = store.tables
 
   const deleteEntry = (key: string, kind: Entry['kind']) => (call: Call) => {
     const entry = entries.get(call.text(key))
@@ -51,12 +52,14 @@ export function violationsArea(server: LocalServer) {
       store.inOneGo(() => {
         accounts.put({ ...account, isBanned: true, bannedAt: server.clock.now(), photo: '' })
         // Delete the file, too: chats on phones still have its address.
-        if (account.photo) discard(server, [{ url: account.photo }])
+        discard(server, [{ url: account.photo }])
         if (isWaiting) {
           applications.remove(username)
           // They include the identity card.
           discard(server, application.pictures)
         }
+        const draft = drafts.get(applicationDraftId(username))
+        if (draft) giveUpApplication(server, draft)
         // Else the banned user would still count among the followers of others.
         for (const follow of [...relations.followsOf(username), ...relations.followersOf(username)]) {
           follows.remove(`${follow.follower} ${follow.target}`)
