@@ -2,8 +2,9 @@ import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { crc32 } from 'node:zlib'
+import sharp from 'sharp'
 import { expect, it, onTestFinished } from 'vitest'
-import { describePicture } from './describeFile.ts'
+import { describePicture, endingOfPicture } from './describeFile.ts'
 import type { ReceivedFile } from './receiveForm.ts'
 
 /** The beginning of a PNG, which tells its size: the whole of a large one takes seconds to make. */
@@ -20,16 +21,38 @@ function beginningOfPng(side: number, isInterlaced: boolean) {
   return Buffer.concat([Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'), chunk('IHDR', header), chunk('IDAT', [0])])
 }
 
+async function received(bytes: Buffer): Promise<ReceivedFile> {
+  const folder = await mkdtemp(join(tmpdir(), 'quovix-'))
+  onTestFinished(() => rm(folder, { recursive: true }))
+  const path = join(folder, 'picture')
+  await writeFile(path, bytes)
+  return { path, size: bytes.length, isCut: false } as ReceivedFile
+}
+
 it.each([
   ['accepts a large picture', 16_000, false, true],
   ['accepts an interlaced one that a camera may have made', 10_000, true, true],
   ['refuses a larger interlaced one, because it takes as much memory as it has pixels', 16_000, true, false],
 ])('%s', async (_, side, isInterlaced, isAccepted) => {
-  const folder = await mkdtemp(join(tmpdir(), 'quovix-'))
-  onTestFinished(() => rm(folder, { recursive: true }))
-  const path = join(folder, 'picture')
-  await writeFile(path, beginningOfPng(side, isInterlaced))
-  const found = describePicture({ path, size: 100, isCut: false } as ReceivedFile)
+  const file = await received(beginningOfPng(side, isInterlaced))
+  const found = describePicture(file)
   if (isAccepted) expect(await found).toMatchObject({ width: side, height: side })
-  else await expect(found).rejects.toThrow('文件无法读取')
+  else await expect(found).rejects.toThrow('照片过大')
+  expect(await endingOfPicture(file)).toBe('png')
+})
+
+it.each([
+  ['accepts a moving picture', undefined, true],
+  ['counts all frames of one that has to be written anew', { IFD3: { GPSLatitudeRef: 'N' } }, false],
+])('%s', async (_, exif, isAccepted) => {
+  const frame = (background: string) => sharp({ create: { width: 9, height: 9, channels: 3, background } }).png()
+  const frames = await Promise.all(['red', 'blue'].map((color) => frame(color).toBuffer()))
+  const moving = sharp(frames, { join: { animated: true } }).webp()
+  const bytes = await (exif ? moving.withExif(exif) : moving).toBuffer()
+  // Its size, as the head of a WebP tells it: width and height, each less one.
+  const side = 3600
+  for (const place of [24, 27]) bytes.writeUIntLE(side - 1, place, 3)
+  const found = describePicture(await received(bytes))
+  if (isAccepted) expect(await found).toMatchObject({ width: side, height: side })
+  else await expect(found).rejects.toThrow('照片过大')
 })

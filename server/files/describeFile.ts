@@ -7,24 +7,40 @@ import type { ReceivedFile } from './receiveForm.ts'
 
 const pictureEndings: Record<string, string> = { jpeg: 'jpg', png: 'png', webp: 'webp', gif: 'gif' }
 
-/** Most pixels of a picture that does not fit through memory row by row. Cameras make 100 million. */
+/** Most pixels of a picture that fits through memory row by row. `sharp` itself reads no more. */
+const mostByRows = 268e6
+/** Most pixels of any other picture. Cameras make 100 million. */
 const mostAtOnce = 110e6
+/** Most pixels of a WebP, in all its frames, if it has to be written anew: that takes five times as long as a JPEG. */
+const mostInWebp = 25e6
 
-const refusal = () => new Refusal(Answer.unfitPicture, '文件无法读取或不支持')
+const refusal = (reason = '文件无法读取或不支持') => new Refusal(Answer.unfitPicture, reason)
+const tooLarge = () => refusal('照片过大，请缩小后重试')
 
-/** The format of a picture, by its bytes and not its name, and its size when upright. */
-export async function describePicture({ path, size, isCut }: ReceivedFile) {
-  if (isCut || size > largest.image) throw refusal()
-  const found = await sharp(path)
+/** Reads what the beginning of a picture tells. The format follows from the bytes, not from the name. */
+async function readHead({ path, size, isCut }: ReceivedFile) {
+  if (isCut || size > largest.image) throw tooLarge()
+  const found = await sharp(path, { limitInputPixels: false })
     .metadata()
     .catch(() => undefined)
   const ending = pictureEndings[found?.format ?? '']
   if (!found || !ending) throw refusal()
-  const { width, height } = found.autoOrient
+  return { ...found, ending }
+}
+
+/** For an original, which is kept as it came: it may have any number of pixels. */
+export const endingOfPicture = async (file: ReceivedFile) => (await readHead(file)).ending
+
+/** The format of a picture, and its size when upright. */
+export async function describePicture(file: ReceivedFile) {
+  const { ending, autoOrient, orientation = 1, isProgressive, pages = 1, exif, xmp, iptc } = await readHead(file)
+  const { width, height } = autoOrient
+  const hasCameraData = Boolean(exif || xmp || iptc)
   // Turning takes the whole picture into memory, and so does reading a progressive one, a WebP or a GIF.
-  const isReadByRows = (found.orientation ?? 1) === 1 && !found.isProgressive && /^(jpg|png)$/.test(ending)
-  if (!isReadByRows && width * height > mostAtOnce) throw refusal()
-  return { ending, width, height, hasCameraData: Boolean(found.exif || found.xmp || found.iptc) }
+  const isReadByRows = orientation === 1 && !isProgressive && /^(jpg|png)$/.test(ending)
+  const isSlow = ending === 'webp' && hasCameraData && width * height * pages > mostInWebp
+  if (isSlow || width * height > (isReadByRows ? mostByRows : mostAtOnce)) throw tooLarge()
+  return { ending, width, height, hasCameraData }
 }
 
 /** Refuses a truncated picture. Its header alone does not show that the end is missing, so it is decoded. */

@@ -115,7 +115,9 @@ export class Pictures {
   private async findOrMake(address: string): Promise<string | undefined> {
     const [, original = address, width, height] = sizeForm.exec(address) ?? []
     if (!addressForm.test(original)) return undefined
-    if (width && !contentTypes[extname(original)]?.startsWith('image/')) return undefined
+    // An original may have any number of pixels: more than fit into memory.
+    const hasCopies = contentTypes[extname(original)]?.startsWith('image/') && !this.use.isOriginal(original)
+    if (width && !hasCopies) return undefined
     const draw = this.makers.map((maker) => maker(original)).find((found) => found !== undefined)
     if (!draw && !this.use.has(original)) return undefined
     const file = join(this.folder, original)

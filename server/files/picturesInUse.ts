@@ -59,6 +59,9 @@ export class PicturesInUse {
     )
   }
 
+  /** The full-size file of a photo, which its two sides can download. */
+  isOriginal = (address: string) => this.originals.count(address) > 0
+
   /** Pictures of applications, with identity cards among them: only the staff see them, and no cache may keep them. */
   isSecret = (address: string) =>
     this.applications.count(address) > 0 ||

@@ -7,7 +7,7 @@ import { type Call, Refusal } from '../call.ts'
 import { type Clock, day, dayText } from '../clock.ts'
 import { longWork } from '../inTurn.ts'
 import type { Picture } from '../tables/pictures.ts'
-import { checkWhole, describePicture, describeVideo, removeCameraData } from './describeFile.ts'
+import { checkWhole, describePicture, describeVideo, endingOfPicture, removeCameraData } from './describeFile.ts'
 import { addressForm } from './pictures.ts'
 import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm.ts'
 
@@ -106,7 +106,7 @@ export class Uploads {
   private async keepPicture(file: ReceivedFile, chosen?: ReceivedFile): Promise<Picture> {
     const { ending, width, height, hasCameraData } = await describePicture(file)
     await longWork(() => (hasCameraData ? removeCameraData : checkWhole)(file.path))
-    const original = chosen && (await this.move(chosen, (await describePicture(chosen)).ending))
+    const original = chosen && (await this.move(chosen, await endingOfPicture(chosen)))
     return {
       ...this.common(file),
       url: await this.move(file, ending),
