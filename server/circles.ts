@@ -5,9 +5,11 @@ import type { Store } from './store/store.ts'
 import type { Circle } from './tables/circles.ts'
 import type { Entry } from './tables/entries.ts'
 
-/** The circles that show an entry. One without a picture is in none: phones would not show it. */
-export const circlesOf = (entry: Entry | undefined): readonly string[] =>
-  !entry || entry.kind === 'series' || entry.isDeleted || entry.pictures.length === 0 ? [] : entry.tags
+/** The circles that show an entry. One without a picture is in none: phones would not show it. Articles always have a cover. */
+export function circlesOf(entry: Entry | undefined): readonly string[] {
+  if (!entry || entry.kind === 'series' || entry.isDeleted) return []
+  return entry.kind === 'article' || entry.pictures.length > 0 ? entry.tags : []
+}
 
 /**
  * Entries and figures of circles, by the circle's name. Lists of circles are sorted by heat, so each request needs the heat of all: use

@@ -4,7 +4,6 @@ import { articleTooLong, longest, most } from '../../src/agreed/limits.ts'
 import { longBody, readJson } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
 import { timeOf } from '../clock.ts'
-import { demoPicture } from '../drawing/demoPicture.ts'
 import { findPictures, keepPictures } from '../entries/findPictures.ts'
 import { publishEntry } from '../entries/publishEntry.ts'
 import { readMentions, readPlace, readTags } from '../entries/publishing.ts'
@@ -12,7 +11,6 @@ import type { LocalServer } from '../LocalServer.ts'
 import { findOwnOrder } from '../orders/orderParties.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { showingRefined } from '../orders/orderStatuses.ts'
-import type { Account } from '../tables/people.ts'
 
 type Block = { subtitle?: string; content?: string; imgs?: string[] }
 
@@ -38,26 +36,18 @@ function draftOf(call: Call) {
 export function articlesArea(server: LocalServer) {
   const { relations, clock } = server
 
-  /** The cover of an article without pictures: its author's avatar or, without one, a banner. Lists leave out entries without a picture. */
-  const coverFor = (author: Account) => {
-    const [, demoName] = /^files\/seed\/(.+)$/.exec(author.photo) ?? []
-    const uploaded = findPictures(server, author, [author.photo])
-    return uploaded.length > 0 ? uploaded : [demoPicture(demoName ?? 'banner-1.jpg', clock.now())]
-  }
-
   const publishArticle = (call: Call) => {
     const blocks = readBlocks(call.text('body', Number.POSITIVE_INFINITY))
     const title = call.text('title', longest.articleTitle).trim()
     if (!blocks) throw new Refusal(Answer.unfit, 'body 无效')
     const words = blocks.map(({ subtitle, content }) => subtitle ?? content ?? '').join('')
     if (isLonger(words, longest.article)) throw new Refusal(Answer.unfit, articleTooLong)
-    const named = findPictures(
+    const pictures = findPictures(
       server,
       call.me,
       blocks.flatMap(({ imgs = [] }) => imgs),
     )
-    const known = new Set(named.map(({ url }) => url))
-    const pictures = named.length > 0 ? named : coverFor(call.me)
+    const known = new Set(pictures.map(({ url }) => url))
     const body = blocks.map((block) =>
       block.imgs ? { imgs: block.imgs.filter((address) => known.has(address)) } : block,
     )

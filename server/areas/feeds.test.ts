@@ -62,20 +62,23 @@ it('sets likes and follows as a phone asks, whatever another phone has done mean
   }
 })
 
-it('gives an article without pictures a cover, also when its author has no avatar', async () => {
+it("shows an article without pictures with its author's present avatar or, without one, with a banner", async () => {
   const { server, visitor } = await startTestServer()
   const { accounts } = server.store.tables
   const author = accounts.get('100000201')
   if (!author) throw new Error('No author')
   await visitor.login(author.username)
   await visitor.post('/works/up_article/', { title: '早起', body: '[]' })
-  accounts.put({ ...author, photo: '' })
-  await visitor.post('/works/up_article/', { title: '晚睡', body: '[]' })
   await visitor.login('100000306')
   await visitor.post('/usr/my_focus/', { focus_user: author.username, focus: '1' })
-  const [newest, before] = (await page(visitor, '/main/dynamic_range/')).data
-  expect(newest).toMatchObject({ title: '晚睡', imgs: [{ img_url: expect.stringContaining('files/') }] })
-  expect(before).toMatchObject({ title: '早起', imgs: [{ img_url: author.photo }] })
+  for (const [photo, cover] of [
+    ['files/seed/face-305.jpg', 'files/seed/face-305.jpg'],
+    ['', 'files/seed/banner-1.jpg'],
+  ] as const) {
+    accounts.put({ ...author, photo })
+    const [newest] = (await page(visitor, '/main/dynamic_range/')).data
+    expect(newest).toMatchObject({ title: '早起', imgs: [{ img_url: cover }] })
+  }
 })
 
 it('refuses guests the feed of followed users, so that the tab offers the login', async () => {

@@ -4,7 +4,7 @@ import { newestFirst } from '../entries/newestFirst.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { distanceBetween, pointOf } from '../map/distance.ts'
 import { pageOf } from '../paging.ts'
-import { entryRecord, picturesOf } from '../records/entryRecord.ts'
+import { coversOf, entryRecord } from '../records/entryRecord.ts'
 import { seriesFeedRecord } from '../records/seriesFeedRecord.ts'
 import type { Entry } from '../tables/entries.ts'
 
@@ -16,7 +16,7 @@ export function feedsArea(server: LocalServer) {
     entry.kind !== 'post' &&
     !(entry.kind === 'series' && !entry.isOnSale) &&
     !relations.isGone(entry) &&
-    picturesOf(entry).length > 0
+    coversOf(server, entry).length > 0
 
   /** Without entries that the caller has marked as not interesting. */
   const entriesFor = ({ account }: Call, entries: readonly Entry[]) =>

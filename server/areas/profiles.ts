@@ -4,7 +4,7 @@ import { Refusal } from '../call.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { pageOf } from '../paging.ts'
-import { entryRecord, picturesOf } from '../records/entryRecord.ts'
+import { coversOf, entryRecord } from '../records/entryRecord.ts'
 import { seriesSummary } from '../records/seriesRecord.ts'
 import { userRecord } from '../records/userRecord.ts'
 import type { Entry } from '../tables/entries.ts'
@@ -51,7 +51,7 @@ export function profilesArea(server: LocalServer) {
       .likesBy(call.optionalText('username') ?? '')
       .toSorted((one, other) => other.at - one.at)
       .flatMap(({ target }) => store.tables.entries.get(target) ?? [])
-      .filter((entry) => !relations.isGone(entry) && picturesOf(entry).length > 0)
+      .filter((entry) => !relations.isGone(entry) && coversOf(server, entry).length > 0)
     return pageOf(call, liked).map((entry) => entryRecord(server, entry, call.account))
   })
 }

@@ -4,7 +4,7 @@ import { linkKinds } from '../../src/agreed/linkKinds.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
 import type { Ground } from '../ground.ts'
 import { circleRecord } from '../records/circleRecord.ts'
-import { picturesOf } from '../records/entryRecord.ts'
+import { coversOf } from '../records/entryRecord.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 
@@ -42,7 +42,12 @@ export function findShared(server: Ground, { c, t, d }: ShareQuery): Shared | un
   const entry = relations.findEntry(d)
   if (!entry || relations.isGone(entry)) return undefined
   const author = store.tables.accounts.get(entry.author)
-  return { picture: picturesOf(entry)[0]?.url ?? '', ...textsOf(entry), ...(author && { author }), entryId: entry.id }
+  return {
+    picture: coversOf(server, entry)[0]?.url ?? '',
+    ...textsOf(entry),
+    ...(author && { author }),
+    entryId: entry.id,
+  }
 }
 
 function userShared(account: Account | undefined): Shared | undefined {

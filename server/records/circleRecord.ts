@@ -2,7 +2,7 @@ import { demoPicture } from '../drawing/demoPicture.ts'
 import type { Ground } from '../ground.ts'
 import type { Circle } from '../tables/circles.ts'
 import type { Account } from '../tables/people.ts'
-import { picturesOf } from './entryRecord.ts'
+import { coversOf } from './entryRecord.ts'
 import { imageRecord } from './imageRecord.ts'
 import { flag } from './values.ts'
 
@@ -14,7 +14,7 @@ export function circleRecord(
 ) {
   const { entries, members, heat } = figuresOf(circle)
   const face = circles.faceOf(circle.name)
-  const cover = (face && picturesOf(face)[0]) ?? demoPicture(`circle-${circle.id}.jpg`, circle.foundedAt)
+  const cover = (face && coversOf({ store }, face)[0]) ?? demoPicture(`circle-${circle.id}.jpg`, circle.foundedAt)
   return {
     circle_id: circle.id,
     circle_name: circle.name,

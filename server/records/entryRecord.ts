@@ -1,5 +1,6 @@
 import { entryKinds } from '../../src/agreed/entryKinds.ts'
 import { timeText } from '../clock.ts'
+import { demoPicture } from '../drawing/demoPicture.ts'
 import type { Ground } from '../ground.ts'
 import type { Article, Entry, Post, Story, Work } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
@@ -45,7 +46,7 @@ function commonFields(server: Ground, entry: Entry, viewer: Account | undefined)
     do_focus: flag(isFollowing(server, viewer, entry.author)),
     do_thumb_up: flag(viewer !== undefined && store.tables.likes.has(`${viewer.username} ${entry.id}`)),
     is_deleted: flag(entry.isDeleted),
-    imgs: picturesOf(entry).map(imageRecord),
+    imgs: coversOf(server, entry).map(imageRecord),
   }
 }
 
@@ -54,6 +55,18 @@ export function picturesOf(entry: Entry): Picture[] {
   if (entry.kind !== 'series') return entry.pictures
   const { cover, ...others } = entry.sections
   return cover.length > 0 ? cover : Object.values(others).flatMap((pictures) => pictures.slice(0, 1))
+}
+
+/**
+ * `picturesOf` for entries of every kind: an article without pictures shows its author's present avatar or, without one, a banner. Lists
+ * leave out entries without a picture.
+ */
+export function coversOf({ store }: Pick<Ground, 'store'>, entry: Entry): Picture[] {
+  const pictures = picturesOf(entry)
+  if (entry.kind !== 'article' || pictures.length > 0) return pictures
+  const { photo = '' } = store.tables.accounts.get(entry.author) ?? {}
+  const [, demoName = 'banner-1.jpg'] = /^files\/seed\/(.+)$/.exec(photo) ?? []
+  return [store.tables.looseUploads.get(photo) ?? demoPicture(demoName, entry.publishedAt)]
 }
 
 export function titleOf(entry: Entry): string {

@@ -3,7 +3,7 @@ import { mkdir, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { expect, it, onTestFinished, vi } from 'vitest'
 import type { Group } from '../tables/chats.ts'
-import type { Work } from '../tables/entries.ts'
+import type { Article, Work } from '../tables/entries.ts'
 import { startTestServer } from '../testing.ts'
 import { mendRecords } from './mendRecords.ts'
 import { RecordFile } from './RecordFile.ts'
@@ -12,6 +12,7 @@ it('migrates records of an earlier version, again after each downgrade, and writ
   const { server } = await startTestServer()
   const { folder, tables } = server.store
   const work = tables.entries.get('w2001') as Work
+  const article = tables.entries.get('a4006') as Article
   const [picture] = work.pictures
   const url = 'files/2026/05/left.jpg'
   const file = join(folder, url)
@@ -20,8 +21,10 @@ it('migrates records of an earlier version, again after each downgrade, and writ
     await writeFile(file, '')
     tables.entries.put({ ...work, placeAt: '120.0512345,30.2012345' })
     tables.entries.put({ ...work, id: 'w9', isDeleted: true, pictures: [{ ...picture, url } as Work['pictures'][0]] })
+    tables.entries.put({ ...article, id: 'a9', body: '[]', pictures: article.pictures.slice(0, 1) })
     mendRecords(server)
     expect(tables.entries.get(work.id)).toEqual({ ...work, placeAt: '120.1302,30.2595' })
+    expect([tables.entries.get(article.id), tables.entries.get('a9')]).toMatchObject([article, { pictures: [] }])
     await vi.waitFor(() => expect(existsSync(file)).toBe(false))
   }
   await vi.waitFor(() => expect(tables.discardedFiles.size).toBe(0))

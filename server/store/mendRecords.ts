@@ -13,7 +13,7 @@ type Mended = Ground & { groups: Groups; ties: Ties }
  * Migrations for records of earlier versions. They run at each start, because such a version may have run again in between. So each is
  * idempotent, and quick when nothing is left to do. If old records cannot be migrated, raise `shape` in openFolder.ts.
  */
-const steps: ((server: Mended) => void)[] = [roughenPlaces, discardDeleted, partStrangers, takeFaces]
+const steps: ((server: Mended) => void)[] = [roughenPlaces, discardDeleted, partStrangers, takeFaces, dropFaceCovers]
 
 export function mendRecords(server: Mended) {
   // On a full disk the migrations fail, but users can still read. The next start tries again.
@@ -63,5 +63,17 @@ function takeFaces(server: Mended) {
     if (!account.photo) continue
     server.store.tables.accounts.put({ ...account, photo: '' })
     discard(server, [{ url: account.photo }])
+  }
+}
+
+/** Earlier versions stored the author's avatar in an article without pictures: replaced later, it stayed public there. */
+function dropFaceCovers(server: Ground) {
+  const { entries } = server.store.tables
+  for (const entry of entries.all()) {
+    if (entry.kind !== 'article') continue
+    const isNamed = entry.pictures.some(({ url }) => entry.body.includes(url))
+    if (isNamed || entry.pictures.length === 0) continue
+    entries.put({ ...entry, pictures: [] })
+    discard(server, entry.pictures)
   }
 }
