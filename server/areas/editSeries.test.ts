@@ -102,6 +102,18 @@ it('shows nothing of an edit before it is saved, and leaves copies and their sou
   expect(server.store.tables.entries.get(copy)?.isDeleted).toBe(false)
 })
 
+it('keeps the answers of a series, and of its copies, that the settings no longer offer, but takes no others', async () => {
+  const { server, writer, send, find } = await start()
+  const id = server.relations.entriesOf(deer).find((entry) => entry.kind === 'series')?.id ?? ''
+  server.store.tables.entries.put({ ...find(id), form: { ...find(id).form, category: '1999', style: ['2999'] } })
+  const edited = { ...form(id), category: '1999', style: ['2999', '2998'] }
+  expect((await send('/works/up_series/', 'PUT', '', edited)).ret).toBe('90')
+  const copy = String((await writer.get('/works/up_copy_series/')).spu_id)
+  await send('/works/up_copy_series/', 'POST', '', { ...edited, spu_id: copy, old_spu_id: id })
+  for (const saved of [id, copy]) expect(find(saved).form).toMatchObject({ category: '1999', style: ['2999'] })
+  expect((await send('/works/up_series/', 'PUT', '', { ...edited, category: '1998' })).ret).toBe(Answer.unfit)
+})
+
 it('saves a copy as it was last written, though the first answer was lost', async () => {
   const { server, writer, send, sendPhoto, find, names } = await start()
   const source = server.relations.entriesOf(deer).find((entry) => entry.kind === 'series')?.id ?? ''

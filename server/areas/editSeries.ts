@@ -117,7 +117,7 @@ export function editSeriesArea(server: LocalServer) {
     const source = ownEntry(server, call, 'old_spu_id', 'series')
     if (!saved) checkPace(server, call.me.username, 'entries')
     const changes = changesOf(call, 'copy', id)
-    const form = readSeriesForm(call, saved, clock.now())
+    const form = readSeriesForm(call, saved, clock.now(), source)
     const sections = sectionsWith((saved ?? source).sections, [changes])
     store.inOneGo(() => {
       const first = { id, kind: 'series', author: source.author, publishedAt: clock.now(), isDeleted: false } as const

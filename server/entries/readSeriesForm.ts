@@ -21,16 +21,24 @@ const isObject = (value: unknown): value is Record<string, unknown> =>
 const textIn = (value: unknown): string =>
   typeof value === 'string' ? value.trim() : typeof value === 'number' ? String(value) : ''
 
-/** An option that the settings do not know any more is dropped. */
-const known = (group: keyof typeof seriesSettings, codes: readonly string[]) =>
-  codes.filter((code) => Object.hasOwn(seriesSettings[group].data as object, code))
+/** A field of the form whose answers are options of the settings. */
+type Question = Exclude<keyof typeof seriesSettings & keyof SeriesForm, 'limit'>
 
-/** What an editor sends about a series, checked. `before`: the series as it was, whose packages keep their numbers. */
-export function readSeriesForm(call: Call, before: Series | undefined, now: number): SeriesForm {
+/**
+ * What an editor sends about a series, checked. `before`: the series as it was, whose packages keep their numbers. `former`: that one, or
+ * the original of a copy.
+ */
+export function readSeriesForm(call: Call, before: Series | undefined, now: number, former = before): SeriesForm {
+  /** An option that the settings no longer offer stays where it was chosen before. */
+  const known = (question: Question, codes: readonly string[]) =>
+    codes.filter(
+      (code) =>
+        Object.hasOwn(seriesSettings[question].data as object, code) || [former?.form[question]].flat().includes(code),
+    )
   const asTyped = (key: string, length: number) => call.optionalText(key, length) ?? ''
   const text = (key: string, length: number) => asTyped(key, length).trim()
-  const option = (group: keyof typeof seriesSettings) => known(group, [text(group, 10)])[0] ?? ''
-  const options = (group: keyof typeof seriesSettings) => [...new Set(known(group, call.list(group, 30)))]
+  const option = (question: Question) => known(question, [text(question, 10)])[0] ?? ''
+  const options = (question: Question) => [...new Set(known(question, call.list(question, 30)))]
   const days = (value: unknown) => timeOf(textIn(value)) !== undefined && /^\d{4}-\d\d-\d\d$/.test(textIn(value))
   const { params } = call
   const title = text('title', longest.seriesTitle)

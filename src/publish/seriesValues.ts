@@ -68,7 +68,7 @@ export function readForm(stored: Record<string, unknown> = {}): SeriesPageRecord
 const codedKeys = ['category', 'style', 'scene', 'service', 'members', 'others', 'server_limit', 'bookable']
 
 /** Leaves out the answers that the settings no longer offer. */
-export function withoutOldCodes(form: SeriesPageRecord): SeriesPageRecord {
+function withoutOldCodes(form: SeriesPageRecord): SeriesPageRecord {
   const coded = codedKeys.map((key) => {
     const answers = answersOf(key)
     const isKnown = (code: unknown) => !answers || Object.hasOwn(answers, String(code))
