@@ -64,6 +64,12 @@ describe('ApiClient', () => {
     expect(Math.abs(serverTime() - told)).toBeLessThan(5000)
   })
 
+  it('takes a GET that brings data without a code as a success, and null as no value', async () => {
+    answer = json({ data: { title: 'A', place: null } })
+    expect((await ApiClient.get('/')).data).toStrictEqual({ title: 'A' })
+    expect((await ApiClient.post('/')).ok).toBe(false)
+  })
+
   it('leaves it to the caller to show a refusal', async () => {
     answer = json({ ret: '4008', data: { left: 1 } })
     const response = await ApiClient.get('/', {}, { toast: true })

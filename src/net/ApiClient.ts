@@ -76,18 +76,23 @@ interface Reply extends Record<string, unknown> {
 const isReply = (body: unknown): body is Reply =>
   typeof body === 'object' && body !== null && (!('ret' in body) || typeof body.ret === 'string')
 
-/** Reads a reply. What the server cannot have sent, such as the error page of a proxy, counts as no answer. */
-export function readReply(body: unknown): ApiResponse {
+/**
+ * Reads a reply. What the server cannot have sent, such as the error page of a proxy, counts as no answer. `isRead`: it answers a GET,
+ * which also succeeds by its `data` alone.
+ */
+export function readReply(body: unknown, isRead = false): ApiResponse {
   if (!isReply(body)) return ApiResponse.unanswered(unknownFailure)
   if (body.state === 0) return new ApiResponse(noCode, body, `错误码：${body.errorCode}，${JSON.stringify(body)}`)
-  if (body.ret === Answer.done) return new ApiResponse(body.ret, body)
+  const hasData = isRead && body.ret === undefined && body.data !== undefined
+  if (body.ret === Answer.done || hasData) return new ApiResponse(Answer.done, body)
   const reason = apiErrorMessages[body.ret ?? ''] ?? body.errmsg
   return new ApiResponse(body.ret, body, typeof reason === 'string' ? reason : unknownFailure)
 }
 
 async function send(method: string, path: string, params?: object, { toast = false }: RequestOptions = {}) {
-  const response = await ApiClient.request(method, path, params).then(readReply, (failure) =>
-    ApiResponse.unanswered(networkErrorText(failure) ?? unknownFailure),
+  const response = await ApiClient.request(method, path, params).then(
+    (body) => readReply(body, method === 'get'),
+    (failure) => ApiResponse.unanswered(networkErrorText(failure) ?? unknownFailure),
   )
   if (toast && response.isUnanswered && response.message) showToast(response.message, { place: 'top' })
   return response

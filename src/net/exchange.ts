@@ -26,6 +26,9 @@ function bodyOf(params: object): Pick<TransferOptions, 'headers' | 'body'> {
   return { headers: { 'content-type': 'application/json' }, body: JSON.stringify(params) }
 }
 
+/** Leaves out the keys that are null: like a missing key, they have no value. */
+const withoutNulls = (_key: string, value: unknown) => value ?? undefined
+
 /** Sends parameters to the server: by GET in the query, else as JSON. `undefined`: the answer is no JSON. */
 export async function exchange(
   method: string,
@@ -46,7 +49,8 @@ export async function exchange(
   const date = header('date')
   if (date) checkServerTime(date, sentAt)
   try {
-    return JSON.parse(data)
+    // With the function, reading takes several times as long.
+    return JSON.parse(data, data.includes('null') ? withoutNulls : undefined)
   } catch {
     return undefined
   }
