@@ -5,7 +5,7 @@ import { BillRecord } from './BillRecord'
 it('calculates commission and fee, and leaves out a bill whose amount is not a number', () => {
   const bills = decodeList(
     [
-      { cash_type: '1', bill_title: '服务套餐', total_price: '300', cash_in_money: '261' },
+      { cash_type: '1', bill_title: '服务套餐', total_price: '300', cash_in_money: '261', pickup_money: '' },
       { cash_type: '2', ori_pickup_money: '100', pickup_money: '未知' },
       { cash_type: '2', ori_pickup_money: '100', pickup_money: '98' },
     ],

@@ -1,4 +1,4 @@
-import { DecodeError, type FieldReader, fromKeys, recordOf, text } from '@/models/decodeRecord'
+import { DecodeError, decodeRecord, type FieldReader, fromKeys, recordOf, text } from '@/models/decodeRecord'
 
 /** An amount with two decimals. Refuses anything else than a number. */
 const money: FieldReader<string> = (value) => {
@@ -10,13 +10,13 @@ const money: FieldReader<string> = (value) => {
 const difference = (whole: string | undefined, part: string | undefined) =>
   whole && part && (Number(whole) - Number(part)).toFixed(2)
 
-/** A row of the statement of account: income or a withdrawal. */
-export class BillRecord extends recordOf({
+const ofAll = {
   /** "2" is a withdrawal. */
   cash_type: text,
   bill_title: text,
+}
 
-  // Only for withdrawals.
+const ofWithdrawals = {
   pickup_num: text,
   trade_no: text,
   pickup_type: text,
@@ -24,8 +24,9 @@ export class BillRecord extends recordOf({
   pickup_money: money,
   ori_pickup_money: money,
   pickup_tm: text,
+}
 
-  // Only for orders.
+const ofOrders = {
   cash_in_num: text,
   /** What is left of `total_price` after the commission. */
   cash_in_money: money,
@@ -35,7 +36,16 @@ export class BillRecord extends recordOf({
   order_id: text,
   total_price: money,
   package_title: fromKeys(text, 'package_title', 'bill_title'),
-}) {
+}
+
+/** A row of the statement of account: income or a withdrawal. */
+export class BillRecord extends recordOf({ ...ofAll, ...ofWithdrawals, ...ofOrders }) {
+  /** Some servers send the keys of both kinds, and leave those of the other kind empty. */
+  override read(json: unknown): this {
+    const { cash_type } = decodeRecord(this, ofAll, json)
+    return decodeRecord(this, cash_type === '2' ? ofWithdrawals : ofOrders, json)
+  }
+
   get pickupFee() {
     return difference(this.ori_pickup_money, this.pickup_money)
   }
