@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
+import { AppGlobals } from '@/models/AppGlobals'
+import { hasImages } from '@/models/decodeRecord'
 import type { CameristSummary } from '@/models/entries/CameristSummary'
 import { useFollowedList } from '@/people/useFollowedList'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
@@ -73,9 +75,14 @@ interface CameristRankListProps {
 }
 
 function CameristRankList({ rank_type, measure, emptyText, category }: CameristRankListProps) {
-  // The signed-in user stands first. `idOf` drops the same user further down.
-  const idOf = ({ username }: CameristSummary) => username
-  const bloc = useOwned(() => new PagedListBloc(new HomeApi(), '/main/camerist_rank/', { idOf }))
+  const bloc = useOwned(
+    () =>
+      new PagedListBloc(new HomeApi(), '/main/camerist_rank/', {
+        // The signed-in user stands first, also without pictures. This drops the same user further down.
+        idOf: ({ username }: CameristSummary) => username,
+        keep: (camerist) => hasImages(camerist) || camerist.username === AppGlobals.currentUser?.username,
+      }),
+  )
   useFollowedList(bloc)
   return (
     <RefreshListPage

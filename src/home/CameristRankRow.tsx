@@ -42,7 +42,7 @@ export function CameristRankRow({ camerist, measure }: CameristRankRowProps) {
         title={nickname}
         subtitle={
           <Text size={11} color={colors.tertiary} lines={1}>
-            {`${address} ${measure}${hot_cnt} 第${rank_num}名`}
+            {`${address} ${measure}${hot_cnt}${rank_num === undefined ? '' : ` 第${rank_num}名`}`}
           </Text>
         }
         trailing={<FollowButton user={camerist} look="small" />}

@@ -30,7 +30,7 @@ export class HomeApi extends PagedApi {
       read: record(CameristSummary),
       window: closedWindow,
       query: (choice: unknown) => ({ ...windowPlace, ...(choice as object) }),
-      leading: (body: Readonly<Record<string, unknown>>) => body.my_rank,
+      leading: 'my_rank',
     },
     /** The comments of one entry, by its id. */
     '/comments/comment_area/': {

@@ -14,6 +14,7 @@ class NamesApi extends PagedApi<string> {
     '/short/': { read: String, endsShort: true },
     '/lacking/': { read: String, mayLackData: true },
     '/unpaged/': { read: String, comesWhole: true },
+    '/single/': { read: String, mayBeSingle: true },
   }
 }
 
@@ -59,11 +60,14 @@ it.each([
 })
 
 it.each([
-  ['/whole/', '90', undefined],
-  ['/lacking/', '90', []],
-  ['/lacking/', Answer.gone, undefined],
-])('reads a first page of %s, answered by %s without a list, as %s', async (path, ret, entries) => {
-  vi.spyOn(ApiClient, 'get').mockResolvedValueOnce(new ApiResponse(ret))
+  ['/whole/', '90', undefined, undefined],
+  ['/whole/', '90', '小鱼', undefined],
+  ['/single/', '90', '小鱼', ['小鱼']],
+  ['/single/', '90', undefined, undefined],
+  ['/lacking/', '90', undefined, []],
+  ['/lacking/', Answer.gone, undefined, undefined],
+])('reads a first page of %s, answered by %s and %s in place of a list, as %s', async (path, ret, data, entries) => {
+  vi.spyOn(ApiClient, 'get').mockResolvedValueOnce(new ApiResponse(ret, { data }))
   expect((await new NamesApi().fetchPage(path, 1, {}))?.entries).toEqual(entries)
 })
 

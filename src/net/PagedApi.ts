@@ -1,5 +1,5 @@
 import type { ListPage, PageSource } from '@/core/bloc/PagedListBloc'
-import { decodeList, type FieldReader } from '@/models/decodeRecord'
+import { decodeList, type FieldReader, holdsNothing } from '@/models/decodeRecord'
 import { ApiClient, type ApiResponse } from './ApiClient'
 
 /** The part of a list that a request asks for. */
@@ -48,8 +48,10 @@ interface ListRequest<Entry> {
   comesWhole?: boolean
   /** A success without `data` means an empty list. */
   mayLackData?: boolean
-  /** An entry that the reply names beside its list. It comes first on the first page. */
-  leading?: (body: Readonly<Record<string, unknown>>) => unknown
+  /** A single entry may come without a list around it. */
+  mayBeSingle?: boolean
+  /** The key of an entry that the reply may have beside its list. It comes first on the first page. */
+  leading?: string
 }
 
 /**
@@ -73,22 +75,23 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
   async fetchPage(path: string, page: number, params?: unknown): Promise<ListPage<Entry> | undefined> {
     const request = this.lists[path]
     if (!request) throw new Error(`${this.constructor.name} has no list ${path}`)
-    const { read, query = (given) => given as object, leading } = request
+    const { read, query = (given) => given as object, leading, mayBeSingle } = request
     const range = request.comesWhole ? undefined : this.windowOf(request, page)
     const isNext = page > 1
     const response = await ApiClient.get(path, { ...(await query(params)), ...range, ...(isNext && { overlap: 1 }) })
     this.noteRefusal(response)
     if (response.isUnanswered) return undefined
-    if (!Array.isArray(response.data)) {
-      const isEmpty = isNext || (request.mayLackData && response.ok && response.data === undefined)
+    const { ok, data, body } = response
+    const list = mayBeSingle && !holdsNothing(data) ? [data].flat() : data
+    if (!Array.isArray(list)) {
+      const isEmpty = isNext || (request.mayLackData && ok && data === undefined)
       return isEmpty ? { entries: [], hasMore: false } : undefined
     }
-    const own = isNext ? undefined : leading?.(response.body)
-    const entries = own ? [own, ...response.data] : response.data
+    const first = isNext || !leading || holdsNothing(body[leading]) ? [] : [body[leading]]
     return {
-      entries: decodeList(entries, (entry) => read(entry) as Entry),
-      hasMore: range !== undefined && this.hasMore(request, range, response),
-      overlaps: isNext ? response.body.overlap === '1' : undefined,
+      entries: decodeList([...first, ...list], (entry) => read(entry) as Entry),
+      hasMore: range !== undefined && this.hasMore(request, range, body.has_more, list.length),
+      overlaps: isNext ? body.overlap === '1' : undefined,
     }
   }
 
@@ -99,9 +102,13 @@ export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
   }
 
   /** If the server sends no `has_more`, the length of the page tells. */
-  private hasMore({ endsShort, pageSize = usualSize }: ListRequest<Entry>, range: ListWindow, { body }: ApiResponse) {
-    if (typeof body.has_more === 'string') return body.has_more === '1'
-    const count = (body.data as unknown[]).length
+  private hasMore(
+    { endsShort, pageSize = usualSize }: ListRequest<Entry>,
+    range: ListWindow,
+    has_more: unknown,
+    count: number,
+  ) {
+    if (typeof has_more === 'string') return has_more === '1'
     if (count > 0 && count === range.range_end - range.range_begin) this.leavesOutEnds = true
     return count >= (endsShort ? pageSize : 1)
   }

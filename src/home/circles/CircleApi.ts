@@ -1,4 +1,4 @@
-import { hasImages, record } from '@/models/decodeRecord'
+import { record } from '@/models/decodeRecord'
 import { CircleItem } from '@/models/entries/CircleItem'
 import { readFeedEntry } from '@/models/entries/readFeedEntry'
 import { PagedApi, shiftedWindow } from '@/net/PagedApi'
@@ -11,11 +11,12 @@ export class CircleApi extends PagedApi {
     '/works/unfocus_circles/': { read: record(CircleItem), query: () => ({}), pageSize: 100 },
     '/works/hot_circles/': { read: record(CircleItem), query: () => ({}), comesWhole: true },
     /** Found by a word. */
-    '/works/one_circle_base/': { read: record(CircleItem), query: (name: unknown) => ({ circle_name: name }) },
+    '/works/one_circle_base/': {
+      read: record(CircleItem),
+      query: (name: unknown) => ({ circle_name: name }),
+      mayBeSingle: true,
+    },
     /** The entries of one circle, by `tag` and `status`. */
     '/works/circles/': { read: readFeedEntry, window: shiftedWindow },
   }
 }
-
-/** Circles without a picture are not shown anywhere. */
-export const circleListOptions = { idOf: (circle: CircleItem) => circle.circle_id, keep: hasImages }

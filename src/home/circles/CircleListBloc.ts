@@ -1,7 +1,8 @@
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { eventBus } from '@/core/eventBus'
+import { hasImages } from '@/models/decodeRecord'
 import type { CircleItem } from '@/models/entries/CircleItem'
-import { CircleApi, circleListOptions } from './CircleApi'
+import { CircleApi } from './CircleApi'
 import { CircleChangedEvent } from './toggleMembership'
 
 /** The lists of circles, each with the `in_circles` that its circles must have. Undefined: any. */
@@ -17,7 +18,9 @@ export class CircleListBloc extends PagedListBloc<CircleItem> {
   private readonly subscription
 
   constructor(path: keyof typeof lists) {
-    super(new CircleApi(), path, circleListOptions)
+    // Among the joined and the other circles, those without a picture are left out.
+    const keep = lists[path] === undefined ? undefined : hasImages
+    super(new CircleApi(), path, { idOf: (circle) => circle.circle_id, keep })
     this.subscription = eventBus
       .on(CircleChangedEvent)
       .subscribe(({ circle }) => this.change((circles) => takeCircle(circles, circle, lists[path])))
@@ -37,5 +40,5 @@ function takeCircle(circles: CircleItem[], changed: CircleItem, membership: stri
     return circles.map((circle) => (isChanged(circle) ? changed : circle))
   }
   if (isKnown) return circles.filter((circle) => !isChanged(circle))
-  return changed.in_circles === membership && circleListOptions.keep(changed) ? [changed, ...circles] : circles
+  return changed.in_circles === membership && hasImages(changed) ? [changed, ...circles] : circles
 }
