@@ -23,12 +23,14 @@ interface EntryListProps extends Omit<ComponentProps<typeof RefreshListPage<Feed
   bloc: PagedListBloc<FeedEntry>
   /** The list is on the page of its author, so names and avatars open nothing. */
   areOfOneAuthor?: boolean
+  /** The same for all entries: their own records may lack it. */
+  common?: Pick<FeedEntry, 'photo' | 'do_focus'>
 }
 
 const stay = () => {}
 
 /** A list of entries of all kinds, each on its card. It follows likes, follows and deletions from other pages. */
-export function EntryList({ bloc, areOfOneAuthor = false, ...list }: EntryListProps) {
+export function EntryList({ bloc, areOfOneAuthor = false, common, ...list }: EntryListProps) {
   useFollowedList(bloc)
   useCountedList(bloc)
   useRenamedList(bloc)
@@ -44,7 +46,7 @@ export function EntryList({ bloc, areOfOneAuthor = false, ...list }: EntryListPr
       bloc={bloc}
       buildItem={(entry: FeedEntry) => (
         <FeedItemCard
-          model={entry}
+          model={Object.assign(entry, common)}
           onAvatarTap={areOfOneAuthor ? stay : isOpenToGuests(entry) ? showUserHome : openUserHome}
           onDeleted={() => eventBus.fire(new EntryDeletedEvent(entry.id))}
         />

@@ -120,7 +120,7 @@ function UserHomeView({ user, isOwn, isTab, onPulled }: UserHomeViewProps) {
         />
       }
     >
-      {mode === '1' ? <UserWorksTab {...list} /> : mode === '0' && <UserStoriesList {...list} />}
+      {mode === '1' ? <UserWorksTab {...list} user={user} /> : mode === '0' && <UserStoriesList {...list} />}
       {mode === '1' ? <UserSeriesTab {...list} /> : mode === '0' && <WishListPage {...list} />}
       {(mode === '1' || mode === '0') && <LikedListPage {...list} />}
     </CollapsingTabs>
