@@ -1,4 +1,4 @@
-import { listOf, numberText, record, recordOf, required, text } from './decodeRecord'
+import { ifFitting, listOf, numberText, record, recordOf, required, text } from './decodeRecord'
 
 /** A picture of an entry, a series, a photographer or a banner. */
 export class ImageItem extends recordOf({
@@ -11,7 +11,7 @@ export class ImageItem extends recordOf({
   upload_time: text,
 }) {}
 
-export const images = listOf(record(ImageItem))
+export const images = ifFitting(listOf(record(ImageItem)))
 
 export interface ImageDisplaySize {
   width: number

@@ -3,9 +3,11 @@ import { OrderStatus, received } from '@/agreed/OrderStatus'
 import { RefundReason } from '@/agreed/refundReasons'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { AreaInfo } from './AreaInfo'
-import { decimal, integer, listOf, mapOf, record, recordOf, text } from './decodeRecord'
+import { decimal, integer, listOf, mapOf, record, recordOf, text, unlessEmpty } from './decodeRecord'
 import { payModeName } from './payModeName'
 import { UploadedImage } from './UploadedImage'
+
+const photos = unlessEmpty(listOf(record(UploadedImage)))
 
 /** An order as customer and photographer see it. `nickname`, `photo`, `score` and `phone` are those of the other side. */
 export class OrderDetail extends recordOf({
@@ -62,7 +64,7 @@ export class OrderDetail extends recordOf({
   // The photos, and what both sides wrote about the shoot.
   /** "1" when the photos are handed over outside the app. */
   upload_img_type: text,
-  refine_imgs: listOf(record(UploadedImage)),
+  refine_imgs: photos,
   /** How many photos there are to choose from, were chosen, and were refined. Not every server sends this: see `countPhotos`. */
   unedited_count: integer,
   chosen_count: integer,
@@ -92,7 +94,7 @@ export class OrderDetail extends recordOf({
   viewfinder: text,
   introduce: text,
   text,
-  imgs: listOf(record(UploadedImage)),
+  imgs: photos,
   category: text,
   style: listOf(text),
   scene: text,

@@ -81,8 +81,29 @@ export const mapOf =
   <T>(read: FieldReader<T>): FieldReader<Record<string, T>> =>
   (value) => {
     if (!isObject(value)) throw wrongKind('object', value)
-    return Object.fromEntries(Object.entries(value).map(([key, entry]) => [key, read(entry) as T]))
+    return Object.fromEntries(decodeList(Object.entries(value), ([key, entry]) => [key, read(entry) as T]))
   }
+
+/** A value of the wrong kind leaves the field unset. */
+export const ifFitting =
+  <T>(read: FieldReader<T>): FieldReader<T> =>
+  (value) => {
+    try {
+      return read(value)
+    } catch (error) {
+      if (error instanceof DecodeError) return undefined
+      throw error
+    }
+  }
+
+/** True for "", [] and {}, and without a value. */
+export const holdsNothing = (value: unknown) => Object.keys(Object(value)).length === 0
+
+/** An empty value of any kind leaves the field unset. */
+export const unlessEmpty =
+  <T>(read: FieldReader<T>): FieldReader<T> =>
+  (value) =>
+    holdsNothing(value) ? undefined : read(value)
 
 /** A record within the record. */
 export const record =
@@ -167,7 +188,7 @@ export function recordOf<Table extends FieldTable, Parent extends ServerRecord =
 }
 
 /** Reads the entries one by one; one that cannot be read is dropped and logged. */
-export function decodeList<T>(entries: readonly unknown[], read: (entry: unknown) => T): T[] {
+export function decodeList<Entry, T>(entries: readonly Entry[], read: (entry: Entry) => T): T[] {
   const list: T[] = []
   for (const entry of entries) {
     try {

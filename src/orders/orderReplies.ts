@@ -1,4 +1,4 @@
-import { listOf, record, recordOf, text } from '@/models/decodeRecord'
+import { listOf, record, recordOf, text, unlessEmpty } from '@/models/decodeRecord'
 import { OrderDetail, refundReasonText } from '@/models/OrderDetail'
 import { UploadedImage } from '@/models/UploadedImage'
 
@@ -58,11 +58,7 @@ export class OrderEvaluation extends recordOf({
 }) {}
 
 export class EvaluationInfoReply extends recordOf({
-  story_info: record(OrderEvaluation),
+  /** The customer's. The server sends an empty object if there is none, or none to be seen. */
+  story_info: unlessEmpty(record(OrderEvaluation)),
   camerist_evaluation_info: record(OrderEvaluation),
-}) {
-  /** The customer's evaluation. The server sends an empty object if there is none, or none to be seen. */
-  get story(): OrderEvaluation | undefined {
-    return this.story_info?.order_id ? this.story_info : undefined
-  }
-}
+}) {}

@@ -1,4 +1,13 @@
-import { DecodeError, type FieldReader, fromKeys, listOf, record, recordOf, text } from '@/models/decodeRecord'
+import {
+  DecodeError,
+  type FieldReader,
+  fromKeys,
+  ifFitting,
+  listOf,
+  record,
+  recordOf,
+  text,
+} from '@/models/decodeRecord'
 
 const flag: FieldReader<boolean> = (value) => {
   if (typeof value === 'boolean') return value
@@ -17,7 +26,7 @@ export class InvitationRecord extends recordOf({
   share_money: text,
 }) {}
 
-const guests = listOf(record(InvitationRecord))
+const guests = ifFitting(listOf(record(InvitationRecord)))
 
 /** The state of the user's invitations and rewards. */
 export class InvitationReply extends recordOf({

@@ -123,7 +123,7 @@ function openDetail(model: FeedEntry, from: 'detail' | 'comment') {
 const pictureWidth = 355
 
 export function EntryPicture({ entry }: { entry: FeedEntry }) {
-  const image = entry.imgs?.[0]
+  const image = entry.cover
   if (!image)
     return entry instanceof WorksItem && <img src={AppImages.uploadFailed} alt="" className={styles.missing} />
   return (

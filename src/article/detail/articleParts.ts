@@ -1,6 +1,4 @@
-import { decodeList } from '@/models/decodeRecord'
 import type { ArticleItem } from '@/models/entries/ArticleItem'
-import { ImageItem } from '@/models/ImageItem'
 import { isDraftPhoto } from '@/storage/draftPhotos'
 import type { EntryPicture } from './DetailPicture'
 
@@ -16,16 +14,11 @@ export interface ArticleParts {
 const textIn = (value: unknown) => (typeof value === 'string' && value ? value : undefined)
 
 /** The content of an article, in order. Values of a wrong type are left out. */
-export function articleParts({ body = [], imgs = [] }: ArticleItem): ArticleParts {
+export function articleParts(article: ArticleItem): ArticleParts {
+  const { body = [] } = article
   const pictures: EntryPicture[] = []
   const read = (value: unknown): ArticlePart[] => {
-    // If the body has only the address of a picture, its size is in `imgs`.
-    const picture =
-      typeof value === 'string'
-        ? (imgs.find(({ img_url }) => img_url === value) ?? ImageItem.of({ img_url: value }))
-        : isDraftPhoto(value)
-          ? value
-          : decodeList([value], (record) => ImageItem.fromJson(record))[0]
+    const picture = isDraftPhoto(value) ? value : article.pictureOf(value)
     return picture ? [{ picture, place: pictures.push(picture) - 1 }] : []
   }
   const parts = body.flatMap((block, index): ArticlePart[] => {

@@ -30,7 +30,7 @@ async function fetchEntries(order_id: string): Promise<Entry[] | undefined> {
   const info = await OrderApi.fetchEvaluationInfo(order_id)
   return (
     info && [
-      ...(info.story ? [{ evaluation: info.story, isReply: false }] : []),
+      ...(info.story_info ? [{ evaluation: info.story_info, isReply: false }] : []),
       ...(info.camerist_evaluation_info ? [{ evaluation: info.camerist_evaluation_info, isReply: true }] : []),
     ]
   )

@@ -1,4 +1,6 @@
-import { type FieldReader, fromKeys, listOf, recordOf, text } from '@/models/decodeRecord'
+import { entryKinds } from '@/agreed/entryKinds'
+import { type FieldReader, fromKeys, ifFitting, listOf, recordOf, text } from '@/models/decodeRecord'
+import { ImageItem } from '@/models/ImageItem'
 import { FeedEntry } from './FeedEntry'
 
 /** One block of an article's body. Pictures are addresses, or pictures of the phone while the article is written. */
@@ -18,6 +20,10 @@ const blocks: FieldReader<ArticleBlock[]> = (value) => {
   }
 }
 
+/** Some servers send addresses alone. */
+const picture: FieldReader<ImageItem> = (value) =>
+  typeof value === 'string' ? ImageItem.of({ img_url: value }) : ImageItem.fromJson(value)
+
 export class ArticleItem extends recordOf(
   {
     id: fromKeys(text, 'article_id'),
@@ -27,11 +33,26 @@ export class ArticleItem extends recordOf(
     place_name: text,
     place_lal: text,
     upload_tm: text,
+    /** The pictures of the body. */
+    imgs: ifFitting(listOf(picture)),
   },
   FeedEntry,
 ) {
+  override type?: string = entryKinds.article
+
   /** The first words of the body, for the card. */
   get summary(): string | undefined {
     return this.body?.find(({ content }) => typeof content === 'string' && content)?.content
+  }
+
+  /** The first picture of the body. An article without one may have a cover from the server. */
+  override get cover(): ImageItem | undefined {
+    const [first] = this.body?.find(({ imgs }) => Array.isArray(imgs) && imgs.length > 0)?.imgs ?? []
+    return this.pictureOf(first) ?? super.cover
+  }
+
+  /** A picture of the body. If the body has only its address, its size is in `imgs`. */
+  pictureOf(value: unknown): ImageItem | undefined {
+    return this.imgs?.find(({ img_url }) => img_url === value) ?? ifFitting(picture)(value)
   }
 }

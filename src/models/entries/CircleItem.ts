@@ -1,5 +1,5 @@
-import { integer, recordOf, text } from '@/models/decodeRecord'
-import { images } from '@/models/ImageItem'
+import { integer, listOf, record, recordOf, text, unlessEmpty } from '@/models/decodeRecord'
+import { ImageItem } from '@/models/ImageItem'
 
 /** A circle: everything that carries its name as a tag. */
 export class CircleItem extends recordOf({
@@ -14,7 +14,7 @@ export class CircleItem extends recordOf({
   desc: text,
   /** "1" when the signed-in user is a member. */
   in_circles: text,
-  imgs: images,
+  imgs: unlessEmpty(listOf(record(ImageItem))),
 }) {
   /** The text by which a member invites others. */
   get invitation() {

@@ -1,8 +1,5 @@
-import { type FieldReader, mapOf, recordOf, text } from '@/models/decodeRecord'
-import { images } from '@/models/ImageItem'
-
-/** Without mentions the server sends a list instead of a map. */
-const mentions: FieldReader<Record<string, string>> = (value) => (Array.isArray(value) ? undefined : mapOf(text)(value))
+import { ifFitting, mapOf, recordOf, text } from '@/models/decodeRecord'
+import { type ImageItem, images } from '@/models/ImageItem'
 
 /**
  * What the feeds mix: works, posts, articles, stories and series. Lists share these records, so a like or a follow is
@@ -17,8 +14,8 @@ export class FeedEntry extends recordOf({
   nickname: text,
   photo: text,
   imgs: images,
-  /** The users mentioned: user name → nickname. */
-  at_friend: mentions,
+  /** The users mentioned: user name → nickname. Without any, servers also send a list or a text. */
+  at_friend: ifFitting(mapOf(text)),
   liked_cnt: text,
   commented_cnt: text,
   shared_cnt: text,
@@ -40,6 +37,11 @@ export class FeedEntry extends recordOf({
 
   get place(): string | undefined {
     return this.place_name
+  }
+
+  /** The picture on its card. */
+  get cover(): ImageItem | undefined {
+    return this.imgs?.[0]
   }
 
   /** The names of the circles to which it belongs. */

@@ -1,3 +1,4 @@
+import { entryKinds } from '@/agreed/entryKinds'
 import { AreaInfo } from '@/models/AreaInfo'
 import { fromKeys, listOf, printed, record, recordOf, text } from '@/models/decodeRecord'
 import { FeedEntry } from './FeedEntry'
@@ -40,6 +41,8 @@ export class StoryItem extends recordOf(
   },
   FeedEntry,
 ) {
+  override type?: string = entryKinds.story
+
   override get time() {
     return this.create_datetime
   }

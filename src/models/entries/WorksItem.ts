@@ -1,3 +1,4 @@
+import { entryKinds } from '@/agreed/entryKinds'
 import { fromKeys, listOf, recordOf, required, text } from '@/models/decodeRecord'
 import { FeedEntry } from './FeedEntry'
 
@@ -23,6 +24,7 @@ export class WorksItem extends recordOf(
   },
   FeedEntry,
 ) {
+  override type?: string = entryKinds.work
   /** The user who shared the link by which the work was opened. */
   shareUser?: string
   /** Recommended to a friend: both users get a cashback for a booking. Set before the link is shared, and after it was opened. */

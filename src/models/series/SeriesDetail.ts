@@ -1,3 +1,4 @@
+import { entryKinds } from '@/agreed/entryKinds'
 import { fromKeys, recordOf, text } from '@/models/decodeRecord'
 import { FeedEntry } from '@/models/entries/FeedEntry'
 
@@ -12,4 +13,6 @@ export class SeriesDetail extends recordOf(
     upload_tm: text,
   },
   FeedEntry,
-) {}
+) {
+  override type?: string = entryKinds.series
+}
