@@ -13,7 +13,7 @@ import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { PageStack } from '@/ui/visual/AppPageRoute'
-import { openSeries } from './openSeries'
+import { openSeries, recommendedBy } from './openSeries'
 import { SeriesDetailPage } from './SeriesDetailPage'
 
 vi.mock('@/net/ApiClient', { spy: true })
@@ -64,7 +64,7 @@ it('lets a guest retry after a failed load, and opens the login for booking', as
 })
 
 it('opens again after the login, with the recommendation of the link that the guest had followed', async () => {
-  const link = { activityType: BookingSource.friendsLink, share_user: '302' }
+  const link = recommendedBy('302')
   openSeries('s1', link)
   await button('599.00元 立刻预订').click()
   const login = top()?.arguments as { comeBack: () => unknown }

@@ -12,18 +12,15 @@ import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { RecordPage } from '@/ui/visual/RecordPage'
 import { useWhenSeen } from '@/ui/visual/useIsPageSeen'
 import { settleSource } from './directSaleRecord'
-import { openSeries } from './openSeries'
+import { openSeries, type Recommendation } from './openSeries'
 import styles from './SeriesDetailPage.module.css'
 import { SeriesDetailView } from './SeriesDetailView'
 import { SeriesPageBloc } from './SeriesPageBloc'
 import type { GoodDetailType } from './seriesActions'
 
-interface SeriesDetailPageProps {
+interface SeriesDetailPageProps extends Recommendation {
   goodDetailType: GoodDetailType
   spu_id?: string
-  activityType?: BookingSource
-  /** The user whose link was followed. */
-  share_user?: string
   /** The series that a preview shows, with its pictures in the five lists. */
   draft?: SeriesPageRecord
 }
@@ -36,16 +33,17 @@ declare module '@/core/navigator' {
 
 /** The page of a series, where it can be booked. Closes with the result "error" if it has been deleted. */
 export function SeriesDetailPage(props: SeriesDetailPageProps) {
-  const { goodDetailType, spu_id = '', share_user = '', draft } = props
+  const { goodDetailType, spu_id = '', share_user = '', prefersDiscount, draft } = props
   const bloc = useOwned(() => new SeriesPageBloc())
   const [activityType, setActivityType] = useState(props.activityType ?? BookingSource.usual)
   const isHere = rememberPlace(usePageKey())
-  useWayBack(() => !draft && openSeries(spu_id, { activityType, share_user }))
+  useWayBack(() => !draft && openSeries(spu_id, { activityType, share_user, prefersDiscount }))
   useBlocListener(bloc, (state) => {
     if (state instanceof ResultState && isHere()) navigator.pop('error')
     if (!bloc.data) return
     const { detail, isFirstOrder } = bloc.data
-    setActivityType(settleSource(activityType, { camerist_id: detail.camerist_id, isFirstOrder, share_user }))
+    const visit = { camerist_id: detail.camerist_id, isFirstOrder, share_user, prefersDiscount }
+    setActivityType(settleSource(activityType, visit))
   })
 
   const reload = async () => {

@@ -13,6 +13,9 @@ it.each([
   { given: usual, isFirstOrder: true, settled: firstOrder },
   { given: firstOrder, isFirstOrder: false, settled: usual },
   { given: friendsLink, isFirstOrder: true, share_user: '302', settled: friendsLink },
+  // A link to the series itself, first and after the first order.
+  { given: friendsLink, isFirstOrder: true, share_user: '302', prefersDiscount: true, settled: firstOrder },
+  { given: firstOrder, isFirstOrder: false, share_user: '302', prefersDiscount: true, settled: friendsLink },
   // Links of the photographer, of the viewer, and without a user.
   { given: friendsLink, isFirstOrder: false, share_user: '201', settled: usual },
   { given: friendsLink, isFirstOrder: false, share_user: '301', settled: usual },
@@ -23,12 +26,12 @@ it.each([
   { given: usual, isFirstOrder: false, link: '201', seconds: 120, settled: usual },
   { given: usual, isFirstOrder: true, link: '202', seconds: 1, settled: firstOrder },
 ])('books as $settled if opened as $given, first order $isFirstOrder, direct sale of $link', (visit) => {
-  const { given, isFirstOrder, share_user, link = '', seconds = 0, settled } = visit
+  const { given, isFirstOrder, share_user, prefersDiscount, link = '', seconds = 0, settled } = visit
   AppGlobals.currentUser = UserProfile.of({ username: '301' })
   vi.useFakeTimers()
   Object.assign(directSaleRecord, { camerist_id: link, time: link && Date.now() })
   vi.advanceTimersByTime(seconds * 1000)
-  expect(settleSource(given, { camerist_id: '201', isFirstOrder, share_user })).toBe(settled)
+  expect(settleSource(given, { camerist_id: '201', isFirstOrder, share_user, prefersDiscount })).toBe(settled)
 })
 
 it('forgets a direct sale once a series of another photographer is opened', () => {
