@@ -125,12 +125,12 @@ it('closes only the days of a long shoot, not those before it', async () => {
   expect([1, 2, 3, 4].map(isClosed)).toEqual([false, true, true, false])
 })
 
-it('lets a customer hold three unpaid shoots at a photographer, and no more', async () => {
+it('lets a customer hold ten unpaid shoots at a photographer, and no more', async () => {
   const { signIn, time, book, order } = await start()
   const customer = await signIn(sugar)
   const first = await book(customer, time(0, '09:00'))
-  for (const days of [1, 2]) await book(customer, time(days, '09:00'))
-  expect((await book(customer, time(3, '09:00'))).errmsg).toBe('请先支付已有订单')
+  for (let days = 1; days < 10; days++) expect((await book(customer, time(days, '09:00'))).ret).toBe(Answer.done)
+  expect((await book(customer, time(10, '09:00'))).errmsg).toBe('请先支付已有订单')
   expect((await book(customer, time(0, '09:00'))).order_id).toBe(first.order_id)
   expect((await book(customer, time(0, '10:00'))).ret).toBe('90')
   expect(order(first.order_id).status).toBe('20')

@@ -8,7 +8,9 @@ import type { Order } from '../tables/orders.ts'
 import { gaveWay } from './orderStatuses.ts'
 
 /** Unpaid shoots that a customer may hold at one photographer. */
-const mostUnpaid = 3
+const mostUnpaid = 10
+/** How many of them may lapse in a week: more would close the calendar for others. */
+const mostLapsed = 3
 /** How long an order that was never paid for counts against the customer. */
 export const rememberedFor = 7 * day
 
@@ -45,10 +47,12 @@ export function checkUnpaid({ relations, clock }: Ground, customer: string, phot
     .ordersAsCustomer(customer)
     .filter((order) => order.photographer === photographer && order.status === OrderStatus.calledOff && !order.paidAt)
   const kept = timesKept(ended, now)
-  if (unpaid + kept < mostUnpaid) return
-  if (kept < mostUnpaid) throw new Refusal(Answer.notAllowed, '请先支付已有订单')
+  if (kept < mostLapsed) {
+    if (unpaid < mostUnpaid) return
+    throw new Refusal(Answer.notAllowed, '请先支付已有订单')
+  }
   const ends = ended.map(({ changedAt }) => changedAt + rememberedFor).sort((one, other) => one - other)
-  const free = ends.find((end) => timesKept(ended, end) < mostUnpaid) ?? now
+  const free = ends.find((end) => timesKept(ended, end) < mostLapsed) ?? now
   const [, month, date, time] = /-0?(\d+)-0?(\d+) (\d\d:\d\d)/.exec(timeText(free + minute)) ?? []
   throw new Refusal(Answer.notAllowed, `您多次预订该摄影师后未支付，${month}月${date}日${time}后可再次预订`)
 }

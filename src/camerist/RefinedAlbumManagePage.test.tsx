@@ -68,26 +68,29 @@ it('delivers the tapped order though another one has moved into its row, and cou
     expect(ApiClient.post).toHaveBeenCalledExactlyOnceWith('/orders/other_send_photo/', { order_id: 'order of 阿树' }),
   )
   // The order of 小鱼 has moved on meanwhile, but the list of its new status has not been loaded yet.
-  await expectCounts(3, 0, 1, 0, 2)
+  await expectCounts(4, 0, 1, 0, 2)
   await expect.element(page.getByText('暂无数据')).toBeVisible()
   answer(order('小鱼', '8'), order('远山', '8'), order('阿树', '12'), order('米粒', '12'))
   await button(/选片中$/).click()
   await expectCounts(4, 0, 2, 0, 2)
 })
 
-it('shows zeros before the first load, and keeps rows and counts when a later one fails', async () => {
+it('counts all steps once one is chosen after a failed first load, and keeps rows and counts when a later one fails', async () => {
   vi.mocked(ApiClient.get).mockResolvedValueOnce(new ApiResponse('0'))
   await render(<RefinedAlbumManagePage />)
   await expect.element(page.getByText('加载失败')).toBeVisible()
   await expectCounts(0, 0, 0, 0, 0)
   answer(order('小鱼', '6'), order('远山', '8'))
-  await button(/重新加载/).click()
-  await expectCounts(2, 1, 1, 0, 0)
-  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
   await button(/选片中$/).click()
-  await vi.waitFor(() => expect(ApiClient.get).toHaveBeenCalledTimes(3))
   await expectCounts(2, 1, 1, 0, 0)
   expect(names()).toEqual(['远山'])
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('0'))
+  await button(/待发片$/)
+    .first()
+    .click()
+  await vi.waitFor(() => expect(ApiClient.get).toHaveBeenCalledTimes(3))
+  await expectCounts(2, 1, 1, 0, 0)
+  expect(names()).toEqual(['小鱼'])
 })
 
 it('keeps the elements of its rows during a reload, so that a tap is not lost', async () => {

@@ -46,10 +46,14 @@ export function RefinedAlbumManagePage() {
   /** Undefined until a chip is tapped: then all orders are shown. */
   const [step, setStep] = useState<number>()
   const latestStep = useRef(step)
+  /** How many orders there were when all steps were loaded last. One that has left a step since may only have moved on. */
+  const total = useRef(0)
   const bloc: PagedListBloc<OrderDetail> = useOrderList(async () => {
-    const asked = latestStep.current
+    // Each chip has a number, so the first load brings all steps, even if one of them was tapped meanwhile.
+    const asked = bloc.loaded.length > 0 ? latestStep.current : undefined
     const orders = await OrderApi.fetchOrderList(statusesOf(asked).join())
-    // Only the orders of the chosen step were loaded. Those of other steps stay as they were loaded last.
+    if (orders && !asked) total.current = orders.length
+    // Orders of other steps stay as they were loaded last.
     return orders && [...orders, ...bloc.loaded.filter((order) => !isIn(asked)(order))]
   })
   const load = () => bloc.load()
@@ -69,7 +73,10 @@ export function RefinedAlbumManagePage() {
       header={(orders) => (
         <header className={styles.header}>
           <StatusChipStrip
-            chips={steps.map((each, index) => ({ ...each, count: orders?.filter(isIn(index)).length ?? 0 }))}
+            chips={steps.map((each, index) => ({
+              ...each,
+              count: index ? (orders?.filter(isIn(index)).length ?? 0) : total.current,
+            }))}
             selected={step}
             onSelect={choose}
           />
