@@ -25,7 +25,7 @@ const toAnswerFirst = (one: Order, other: Order) =>
 
 /** Booking a shoot, and the orders of both sides. */
 export function ordersArea(server: LocalServer) {
-  const { store, relations } = server
+  const { store, relations, trades } = server
 
   server.on('POST', '/orders/generate_order/', 'user', async (call) => {
     const beginsAt = timeOf(call.text('begin_datetime', 19))
@@ -87,14 +87,18 @@ export function ordersArea(server: LocalServer) {
     return { orders_info_list: sorted.map((order) => orderRecord(server, order, 'photographer', { isListed: true })) }
   })
 
-  server.on('GET', '/orders/notice_to_order_inform', 'user', (call) => {
+  /** Asks the provider about an unpaid order first: the customer may have paid a moment ago. */
+  const readOrder = async (call: Call) => {
+    const { id, status } = findOrder(server, call).order
+    const isUnsure = status === OrderStatus.toPay && (await trades.learn(id)) === 'unknown'
     const { order, party } = findOrder(server, call)
-    return orderRecord(server, order, party)
-  })
+    return { ...orderRecord(server, order, party), ...(isUnsure && { is_confirming: '1' }) }
+  }
+
+  server.on('GET', '/orders/notice_to_order_inform', 'user', readOrder)
 
   server.on('GET', '/orders/order_inform/', 'user', (call) => {
-    const { order, party } = findOrder(server, call)
-    if (party !== 'customer') throw new Refusal(Answer.notAllowed, '仅客户可查看')
-    return orderRecord(server, order, party)
+    if (findOrder(server, call).party !== 'customer') throw new Refusal(Answer.notAllowed, '仅客户可查看')
+    return readOrder(call)
   })
 }

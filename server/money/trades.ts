@@ -31,8 +31,6 @@ export class Trades {
   private readonly tradesOf
   private readonly openTrades
   private readonly openRepayments
-  /** Payments that the provider had not confirmed when the customer asked: the confirmation is news to the customer. */
-  private readonly unsure = new Set<string>()
   /** For tests: a function that throws stands for a provider that does not answer. */
   interfere?: (question: string) => void
 
@@ -71,7 +69,7 @@ export class Trades {
     for (const trade of this.tradesOf(orderId)) {
       const state = trade.state === 'open' ? await this.ask(providers[trade.mode].name, 'query', idOf(trade)) : trade
       if (!state || state.state === 'confirming') {
-        this.unsure.add(trade.id)
+        this.noteLate(trade)
         answer = 'unknown'
       } else if (state.state === 'paid') {
         this.receive(trade.id)
@@ -79,6 +77,10 @@ export class Trades {
       }
     }
     return answer
+  }
+
+  private noteLate(trade: Trade) {
+    if (!trade.isLate) callers.exit(() => this.table.put({ ...trade, isLate: true }))
   }
 
   /** A notification by a provider. Returns whether it is genuine. */
@@ -107,7 +109,7 @@ export class Trades {
       ledger.move(`payment ${id}`, 'outside', `order ${orderId}`, amount)
       if (store.tables.orders.get(orderId)?.status !== OrderStatus.toPay) return this.repay(trade, amount)
       // A payment by the provider counts as the customer's own step, which sends no notification. A late one has to.
-      const by = this.unsure.delete(id) ? 'clock' : 'provider'
+      const by = trade.isLate ? 'clock' : 'provider'
       const isConfirmedAtOnce = store.tables.bookings.get(orderId)?.form.flash === '1'
       moveOrder(this.server, orderId, isConfirmedAtOnce ? OrderStatus.toShoot : OrderStatus.toConfirm, by, {
         paidAt: clock.now(),
@@ -165,6 +167,7 @@ export class Trades {
     for (const trade of this.openTrades('open')) {
       const isWaited = orders.get(trade.orderId)?.status === OrderStatus.toPay
       const answer = await this.ask(providers[trade.mode].name, isWaited ? 'query' : 'close', idOf(trade))
+      if (isWaited && (!answer || answer.state === 'confirming')) this.noteLate(trade)
       if (answer?.state === 'paid') this.receive(trade.id)
       if (answer?.state === 'closed') this.table.put({ ...trade, state: 'closed' })
     }

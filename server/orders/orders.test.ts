@@ -229,10 +229,17 @@ it('tells the customer when a booking takes the discount from an earlier one, an
   const second = await book(newcomer, time(2, '09:00'), '1', { activity_type: '4' })
   expect([order(first.order_id).status, isNews(first.order_id, '20')]).toEqual(['20', true])
 
+  const confirm = ({ order_id }: Reply) => {
+    server.trades.receive(`${order_id}-1`)
+    return [order(order_id).status, isNews(order_id, '5')]
+  }
   await pay(newcomer, second.order_id, '8000')
-  expect((await newcomer.post('/orders/pay_order/', { order_id: second.order_id })).ret).toBe(Answer.outdated)
-  server.trades.receive(`${second.order_id}-1`)
-  expect([order(second.order_id).status, isNews(second.order_id, '5')]).toEqual(['5', true])
+  expect((await newcomer.get('/orders/order_inform/', { order_id: second.order_id })).data.is_confirming).toBe('1')
+  expect(confirm(second)).toEqual(['5', true])
+  // The phone never asks.
+  await pay(newcomer, byLink.order_id, '8000')
+  await server.runMinuteJobs()
+  expect(confirm(byLink)).toEqual(['5', true])
 })
 
 it('computes the price itself: special days, first orders, and no discount claimed twice', async () => {

@@ -48,6 +48,8 @@ export interface Trade {
   /** Fen. */
   amount: number
   state: 'open' | 'paid' | 'closed'
+  /** The provider had not confirmed the payment yet when it was asked: the confirmation is news to the customer. */
+  isLate?: boolean
 }
 
 /** A repayment that Alipay or WeChat was asked to make. They pay each number once. */

@@ -18,9 +18,11 @@ const order = OrderDetail.of({
 /** Without the discount for a first order: another order has used it. */
 const second = OrderDetail.of({ ...order, total_price: '899', activity_type: '1', discount_holder: '林见鹿' })
 
-const detail = (isWaiting = false, shown = order) => (
+const confirming = OrderDetail.of({ ...order, is_confirming: '1' })
+
+const detail = (shown = order) => (
   <PageScaffold bar={<CommonAppBar title="订单支付详情" />}>
-    <OrderPaymentView order={shown} isWaiting={isWaiting} onPay={() => {}} />
+    <OrderPaymentView order={shown} onPay={() => {}} />
   </PageScaffold>
 )
 
@@ -28,13 +30,13 @@ export const group: SceneGroup = {
   title: '支付',
   scenes: [
     { name: '待付款', view: detail() },
-    { name: '待付款，首单优惠已用', view: detail(false, second) },
+    { name: '待付款，首单优惠已用', view: detail(second) },
     {
       name: '支付方式',
       view: detail(),
       open: () => void showPaymentMethodSheet({ seconds: 86_400, amount: '809.1' }),
     },
-    { name: '等待支付', view: detail(true) },
+    { name: '等待支付', view: detail(confirming) },
     { name: '支付成功', view: <PaymentSuccessPage order={order} home={RouteTable.seriesDetailPage} /> },
     { name: '支付失败', view: <PaymentFailedPage order={order} home={RouteTable.seriesDetailPage} /> },
   ],

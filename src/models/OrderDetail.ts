@@ -51,6 +51,8 @@ export class OrderDetail extends recordOf({
   /** Set when the discount on a first order went to another, unpaid order: the photographer of that one. */
   discount_holder: text,
   pay_type: text,
+  /** "1" while a payment waits for its confirmation. Not every server tells. */
+  is_confirming: text,
   refund_clause: text,
   /** For each reason to cancel, the name of the rule by which the customer would get money back now. */
   refund_rules: mapOf(text),
@@ -153,6 +155,11 @@ export class OrderDetail extends recordOf({
   /** The photos were handed over outside the app, so the order has no album here. */
   get isDeliveredElsewhere(): boolean {
     return this.upload_img_type === '1'
+  }
+
+  /** The customer has paid, or tried to, and the result is not known yet. */
+  get isConfirming(): boolean {
+    return this.status === OrderStatus.toPay && this.is_confirming === '1'
   }
 
   /** Neither unpaid, nor cancelled before the photographer has confirmed the order. */

@@ -57,16 +57,15 @@ beforeEach(async () => {
   navigator.push(orderPaymentDetail, { order_id: '1', home: RouteTable.seriesDetailPage })
 })
 
-async function pay(cashier: string | undefined, server: ApiResponse) {
-  answers['/orders/pay_order/'] = server
-  outside.showCashier = vi.fn(async () => cashier && { resultStatus: cashier })
+/** `status`: of the order after the visit to the cashier. */
+async function pay(cashier: string | undefined, status = '1') {
+  outside.showCashier = vi.fn(async () => {
+    step(status)
+    return cashier && { resultStatus: cashier }
+  })
   await button('现在支付').click()
   await button('支付￥179.1').click()
 }
-
-const paid = new ApiResponse('90')
-const unpaid = refusal(Answer.notConfirmed, '尚未支付')
-const offline = refusal('0')
 
 it('shows the sum to pay, and which order has the discount if this one has none', async () => {
   const total = () => page.getByText('实付金额：').element().parentElement
@@ -79,20 +78,19 @@ it('shows the sum to pay, and which order has the discount if this one has none'
   expect(total()).toHaveTextContent('实付金额：¥199')
 })
 
-it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: string, text: string]>([
-  ['paid', '9000', paid, paymentSuccess, ''],
-  ['paid, and did not return from the cashier', undefined, paid, paymentSuccess, ''],
-  ['paid before', '5000', paid, paymentSuccess, ''],
-  ['cancelled', undefined, unpaid, paymentFailure, '支付取消'],
-  ['no money', '4000', unpaid, paymentFailure, '支付失败'],
-  ['an unknown result', '1', unpaid, paymentFailure, '支付失败'],
-  ['paid, but the server does not answer', '9000', offline, paymentSuccess, ''],
-  ['paid, and a code without a reason', '9000', refusal(Answer.notConfirmed), paymentSuccess, ''],
-  ['no answer from the server after any other result', '6002', offline, orderPaymentDetail, '等待支付'],
-  ['not confirmed yet', '8000', refusal(Answer.outdated), orderPaymentDetail, '等待支付'],
-  ['paid too late', '9000', refusal(Answer.notAllowed, '订单已取消'), orderPaymentDetail, '订单已取消'],
-])('ends on the right page: %s', async (_name, cashier, server, end, text) => {
-  await pay(cashier, server)
+it.each<[name: string, cashier: string | undefined, status: string, end: string, text: string]>([
+  ['paid, though the server does not know yet', '9000', '1', paymentSuccess, ''],
+  ['paid, and did not return from the cashier', undefined, '3', paymentSuccess, ''],
+  ['paid before', '5000', '5', paymentSuccess, ''],
+  ['cancelled', undefined, '1', paymentFailure, '支付取消'],
+  ['no money', '4000', '1', paymentFailure, '支付失败'],
+  ['no network', '6002', '1', paymentFailure, '无网络'],
+  ['not confirmed yet', '8000', '1', paymentFailure, '等待支付'],
+  ['an unknown result', '1', '1', paymentFailure, '支付失败'],
+])('ends on the right page: %s', async (_name, cashier, status, end, text) => {
+  // Some servers accept it for any order.
+  answers['/orders/pay_order/'] = new ApiResponse('90')
+  await pay(cashier, status)
   await expect.poll(top).toBe(end)
   if (text) await expect.element(page.getByText(text).first()).toBeVisible()
   if (end === paymentSuccess) expect(navigator.pages.at(-1)?.arguments).toHaveProperty('order.total_price', '179.1')
@@ -100,11 +98,11 @@ it.each<[name: string, cashier: string | undefined, server: ApiResponse, end: st
 
 it.each([
   ['支付时间已过', refusal(Answer.notAllowed, '支付时间已过')],
-  ['请勿重复付款', refusal(Answer.outdated, '正在确认支付结果')],
+  ['正在确认支付结果', refusal(Answer.outdated, '正在确认支付结果')],
 ])('does not open the cashier if the order cannot be paid now, and tells why: %s', async (text, answer) => {
   answers['/pay/payment/'] = answer
   await expect.element(page.getByText('-￥19.90')).toBeVisible()
-  await pay('9000', paid)
+  await pay('9000')
   await expect.element(page.getByText(text)).toBeVisible()
   expect(outside.showCashier).not.toHaveBeenCalled()
 })
@@ -112,7 +110,7 @@ it.each([
 it('offers the payment even if the server sends no status', async () => {
   answers['/orders/order_inform/'] = new ApiResponse('90', { data: { ...order, status: undefined } })
   navigator.push(orderPaymentDetail, { order_id: '2', home: RouteTable.seriesDetailPage })
-  await pay('9000', paid)
+  await pay('9000')
   await expect.poll(top).toBe(paymentSuccess)
 })
 
@@ -122,13 +120,13 @@ it.each([
 ])('tells after a failure how long an order of %s seconds is kept', async (order_expires_time, text) => {
   answers['/orders/order_inform/'] = new ApiResponse('90', { data: { ...order, order_expires_time } })
   navigator.push(orderPaymentDetail, { order_id: '2', home: RouteTable.seriesDetailPage })
-  await pay('4000', unpaid)
+  await pay('4000')
   await expect.element(page.getByText(text)).toBeVisible()
 })
 
 it('does not open the cashier when the server sends nothing to pay', async () => {
   answers['/pay/payment/'] = new ApiResponse('90')
-  await pay('9000', unpaid)
+  await pay('9000')
   await expect.poll(top).toBe(paymentFailure)
   expect(outside.showCashier).not.toHaveBeenCalled()
 })
@@ -137,7 +135,7 @@ it.each([
   ['返回', seriesDetailPage],
   ['重新支付', orderPaymentDetail],
 ])('leads on from a failure: %s', async (name, next) => {
-  await pay('4000', unpaid)
+  await pay('4000')
   await button(name).click()
   expect(top()).toBe(next)
 })
@@ -147,7 +145,7 @@ it.each([
   ['the order has expired', '20', '1', orderPaymentDetail],
   ['the order has expired while the chat socket was disconnected', '20', undefined, orderPaymentDetail],
 ])('leaves a failure by itself when %s', async (_name, status, told, next) => {
-  await pay('4000', unpaid)
+  await pay('4000')
   await expect.poll(top).toBe(paymentFailure)
   eventBus.fire(new OrderCardEvent('2', status))
   eventBus.fire(new OrderCardEvent('1', '1'))
@@ -159,13 +157,15 @@ it.each([
 
 it('marks the main tab with the paid order', async () => {
   setBadge(MainTab.orders, 0)
-  await pay('9000', paid)
+  await pay('9000')
   await expect.poll(top).toBe(paymentSuccess)
   expect(badges.value[MainTab.orders]).toBe(1)
 })
 
 it('offers no second payment while one is being confirmed, and goes on when it has arrived', async () => {
-  await pay('8000', refusal(Answer.outdated))
+  await pay('8000')
+  answers['/orders/order_inform/'] = new ApiResponse('90', { data: { ...order, is_confirming: '1' } })
+  await button('重新支付').click()
   await expect.element(page.getByText('请勿重复付款')).toBeVisible()
   expect(button('现在支付').elements()).toEqual([])
   step('3')
@@ -173,14 +173,14 @@ it('offers no second payment while one is being confirmed, and goes on when it h
   await expect.poll(top).toBe(paymentSuccess)
 })
 
-it('offers the payment again once the server knows that none was made, after a lost answer', async () => {
+it('offers the payment again once the server knows that none was made', async () => {
   vi.useFakeTimers({ toFake: ['setInterval'] })
   onTestFinished(() => void vi.useRealTimers())
-  await pay('8000', offline)
+  answers['/orders/order_inform/'] = new ApiResponse('90', { data: { ...order, is_confirming: '1' } })
+  eventBus.fire(new OrderCardEvent('1', ''))
   await expect.element(page.getByText('请勿重复付款')).toBeVisible()
-  answers['/orders/pay_order/'] = unpaid
+  step('1')
   vi.advanceTimersByTime(5000)
-  await expect.element(page.getByText('尚未支付')).toBeVisible()
   await expect.element(button('现在支付')).toBeVisible()
 })
 

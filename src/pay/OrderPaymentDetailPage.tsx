@@ -1,6 +1,7 @@
+import { useRef } from 'react'
 import { booked, OrderStatus } from '@/agreed/OrderStatus'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
+import { useBlocListener, useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { OrderCardEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
@@ -38,8 +39,11 @@ const fetchOrder = async (order_id: string): Promise<OrderDetail | undefined> =>
 export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPageProps) {
   const bloc = useOwned(() => new RecordBloc(fetchOrder))
   const reload = () => bloc.load(order_id)
-  const [isWaiting, setWaiting] = usePendingPayment(order_id, reload)
+  /** The user has tried to pay, and the payment may still arrive. */
+  const hasTried = useRef(false)
   const isHere = rememberPlace(usePageKey())
+  useBlocState(bloc)
+  usePendingPayment(bloc.data, reload)
   useIgnoredBack()
 
   useEvent(OrderCardEvent, ({ orderId = order_id, status }) => {
@@ -48,15 +52,15 @@ export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPag
   })
   useBlocListener(bloc, () => {
     const { data: order } = bloc
-    if (!isWaiting || !order || order.status === OrderStatus.toPay) return
-    setWaiting(false)
-    if (booked.includes(order.status ?? '')) showPaid(order, home, isHere)
+    if (!hasTried.current || !order || !booked.includes(order.status ?? '')) return
+    hasTried.current = false
+    showPaid(order, home, isHere)
   })
 
   const pay = async (order: OrderDetail) => {
     const outcome = await payForOrder(order, home)
-    setWaiting(outcome === 'waiting')
     if (outcome === 'left') return
+    hasTried.current = outcome !== 'paid'
     if (outcome === 'failed' && isHere()) {
       const result = await navigator.push(RouteTable.paymentFailure, { home, order })
       if (result === 'paid') return showPaid(order, home, isHere)
@@ -70,7 +74,7 @@ export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPag
       bloc={bloc}
       loadKey={order_id}
       buildTopBar={() => <CommonAppBar title="订单支付详情" />}
-      buildContent={(order) => <OrderPaymentView order={order} isWaiting={isWaiting} onPay={pay} />}
+      buildContent={(order) => <OrderPaymentView order={order} onPay={pay} />}
     />
   )
 }

@@ -12,22 +12,21 @@ import styles from './OrderPaymentView.module.css'
 
 interface OrderPaymentViewProps {
   order: OrderDetail
-  /** A payment has been made or tried, but is not confirmed yet. */
-  isWaiting: boolean
   onPay: (order: OrderDetail) => void
 }
 
 /** An order before its payment: series, time, package and price. */
-export function OrderPaymentView({ order, isWaiting, onPay }: OrderPaymentViewProps) {
-  const canPay = order.status === OrderStatus.toPay && !isWaiting
+export function OrderPaymentView({ order, onPay }: OrderPaymentViewProps) {
+  const { isConfirming } = order
+  const canPay = order.status === OrderStatus.toPay && !isConfirming
   const bottom = canPay ? (
     <StyledButton width={335} height={48} size={17} onTap={() => onPay(order)}>
       现在支付
     </StyledButton>
   ) : (
     <p className={styles.status}>
-      {isWaiting ? '等待支付' : orderStatusText(order.status)}
-      {isWaiting && <small>正在确认支付结果，请勿重复付款</small>}
+      {isConfirming ? '等待支付' : orderStatusText(order.status)}
+      {isConfirming && <small>正在确认支付结果，请勿重复付款</small>}
     </p>
   )
   return (

@@ -19,9 +19,9 @@ class AlipayPayResult extends recordOf({ resultStatus: text }) {}
 /** Depending on the phone, `user_id` comes by itself or inside `result`, as in `success=true&user_id=2088…`. */
 class AlipayAuthResult extends recordOf({ user_id: text, result: text }) {}
 
-/** The result of a payment as the payment app reports it. Only the server knows for sure. */
+/** The result of a payment as the payment app reports it. `unsure`: the server has to confirm it. */
 export interface CashierWord {
-  state: 'paid' | 'waiting' | 'failed'
+  state: 'paid' | 'unsure' | 'failed'
   text: string
 }
 
@@ -30,9 +30,8 @@ const cancelled: CashierWord = { state: 'failed', text: '支付取消' }
 
 const alipayWords: Record<string, CashierWord> = {
   9000: { state: 'paid', text: '' },
-  8000: { state: 'waiting', text: '等待支付' },
-  // Nothing was paid now. The server knows whether the customer has paid before.
-  5000: { state: 'waiting', text: '重复支付' },
+  8000: { state: 'failed', text: '等待支付' },
+  5000: { state: 'failed', text: '重复支付' },
   6001: cancelled,
   6002: { state: 'failed', text: '无网络' },
 }
@@ -60,7 +59,7 @@ export const PaymentService = {
   payWithWechat: (params: unknown) =>
     listen(async () => {
       const { errCode } = await wechatSdk.pay(WechatPayParams.fromJson(params))
-      return { 0: { state: 'paid', text: '' } as const, [-2]: cancelled }[errCode]
+      return { 0: { state: 'unsure', text: '等待支付' } as const, [-2]: cancelled }[errCode]
     }),
 
   /** The user's id at Alipay. Undefined if the user has not agreed. */

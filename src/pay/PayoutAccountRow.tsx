@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { attempt } from '@/core/attempt'
-import { ApiClient, type ApiResponse } from '@/net/ApiClient'
+import { ApiClient, ApiResponse } from '@/net/ApiClient'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { showToast } from '@/platform/showToast'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
@@ -63,10 +63,12 @@ const askToUnbind = (onConfirm: () => void) =>
   })
 
 async function unbind(account: string, binding: PayoutBinding, onChange: (account: string) => void) {
-  const { ok } = await sendStep({
-    send: () => binding.unbind(account),
-    done: '已解除支付宝绑定',
-    failed: '解除支付宝绑定失败,请重试',
-  })
+  const failed = '解除支付宝绑定失败,请重试'
+  const send = async () => {
+    const answer = await binding.unbind(account)
+    // The codes have texts that fit no account: 无匹配数据.
+    return answer.isUnanswered ? answer : new ApiResponse(answer.ret, { errmsg: failed, ...answer.body })
+  }
+  const { ok } = await sendStep({ send, done: '已解除支付宝绑定', failed })
   if (ok) onChange('')
 }

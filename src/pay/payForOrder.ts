@@ -1,4 +1,4 @@
-import { Answer } from '@/agreed/answers'
+import { booked } from '@/agreed/OrderStatus'
 import { payModes } from '@/agreed/payModes'
 import { remainingSeconds } from '@/core/DateUtil'
 import { eventBus, OrderChangedEvent } from '@/core/eventBus'
@@ -7,17 +7,14 @@ import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
 import { MainTab, setBadge } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
-import type { ApiResponse } from '@/net/ApiClient'
 import { OrderApi } from '@/orders/OrderApi'
 import { showToast } from '@/platform/showToast'
 import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 import { QVPaymentType, showPaymentMethodSheet } from './PaymentMethodSheet'
 import { type CashierWord, PaymentService } from './PaymentService'
 
-/**
- * `left`: the user has closed the sheet. `waiting`: not confirmed yet. `refused`: the order can no longer be paid, or the request failed.
- */
-type PaymentState = 'left' | 'paid' | 'waiting' | 'failed' | 'refused'
+/** `left`: the user has closed the sheet. `refused`: the order cannot be paid now, or the request failed. */
+type PaymentState = 'left' | 'paid' | 'failed' | 'refused'
 
 interface Outcome {
   state: PaymentState
@@ -32,7 +29,7 @@ const channels = {
 }
 
 /**
- * Pays for an order, from the choice of a method to the server's confirmation. After a success it opens the page that says so, which leads
+ * Pays for an order, from the choice of a method to the result. After a success it opens the page that says so, which leads
  * back to `home`. All payments have to use this.
  */
 export async function payForOrder(order: OrderDetail, home: RouteName): Promise<PaymentState> {
@@ -59,28 +56,18 @@ export function showPaid(order: OrderDetail, home: RouteName, isHere: () => bool
   if (isHere()) navigator.push(RouteTable.paymentSuccess, { order, home })
 }
 
-/** A payment has been made or tried, and is not confirmed yet. */
-const waiting: Outcome = { state: 'waiting', text: '等待支付' }
-
 async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
   const channel = channels[method]
   if (!channel) return { state: 'refused', text: '请求失败' }
   const bill = await OrderApi.fetchThirdPayInfo(orderId, channel.mode)
-  if (bill.ret === Answer.outdated) return waiting
   if (!bill.ok) return { state: 'refused', text: bill.reasonOr('请求失败') }
   const word = await channel.pay(bill.data)
-  return judge(await OrderApi.payOrder(orderId), word)
+  return (await isPaid(orderId, word)) ? { state: 'paid' } : { state: 'failed', text: word.text }
 }
 
-/**
- * Ask the server in any case, because customers may pay and not return from the payment app. If the app reports a payment, only a refusal
- * with a reason counts: without one, the server may not have heard of the payment yet.
- */
-function judge(answer: ApiResponse, word: CashierWord): Outcome {
-  if (answer.ok) return { state: 'paid' }
-  if (word.state === 'paid' && !answer.body.errmsg) return { state: 'paid' }
-  if (answer.isUnanswered || answer.ret === Answer.outdated) return waiting
-  const text = answer.reasonOr('支付失败')
-  if (answer.ret === Answer.notConfirmed) return { state: 'failed', text: word.text || text }
-  return { state: 'refused', text }
+/** Customers may also pay and not return from the payment app, or have paid before: then only the order tells. */
+async function isPaid(orderId: string, { state }: CashierWord): Promise<boolean> {
+  if (state === 'paid' || (state === 'unsure' && (await OrderApi.payOrder(orderId)).ok)) return true
+  const order = await OrderApi.fetchOrderToPay(orderId)
+  return booked.includes(order?.status ?? '')
 }

@@ -1,32 +1,18 @@
-import { useEffect, useEffectEvent, useState } from 'react'
-import { Answer } from '@/agreed/answers'
-import { OrderApi } from '@/orders/OrderApi'
-import { showToast } from '@/platform/showToast'
+import { useEffect, useEffectEvent } from 'react'
+import type { OrderDetail } from '@/models/OrderDetail'
 
 const pause = 5000
 
 /**
- * Whether a payment waits for its confirmation. Polls the server until it knows: an event tells when the payment has arrived, but none
- * tells that it never will, as after a connection that broke on the way to the payment app.
+ * Loads an order again and again while its payment waits for a confirmation: an event tells when the payment has arrived, but none tells
+ * that it never will, as after a connection that broke on the way to the payment app.
  */
-export function usePendingPayment(orderId: string, reload: () => Promise<unknown>) {
-  const [isPending, setPending] = useState(false)
+export function usePendingPayment(order: OrderDetail | undefined, reload: () => Promise<unknown>) {
+  const isPending = order?.isConfirming
   const loadOrder = useEffectEvent(reload)
   useEffect(() => {
     if (!isPending) return
-    let isOver = false
-    const ask = async () => {
-      const { ok, ret, isUnanswered, reason } = await OrderApi.payOrder(orderId)
-      if (isOver || isUnanswered || ret === Answer.outdated) return
-      await loadOrder()
-      setPending(false)
-      if (!ok) showToast(reason)
-    }
-    const timer = setInterval(ask, pause)
-    return () => {
-      isOver = true
-      clearInterval(timer)
-    }
-  }, [isPending, orderId])
-  return [isPending, setPending] as const
+    const timer = setInterval(() => loadOrder(), pause)
+    return () => clearInterval(timer)
+  }, [isPending])
 }

@@ -22,7 +22,7 @@ declare module '@/core/navigator' {
 export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageProps) {
   const visit = useOrder(given)
   const { order, isCustomer } = visit
-  const [isPaying, setPaying] = usePendingPayment(order.order_id ?? '', visit.reload)
+  usePendingPayment(order, visit.reload)
   const isPublishing = useIsSending('evaluation', order.order_id)
   const body = useRef<HTMLElement>(null)
   const cover = useRef<HTMLElement>(null)
@@ -32,8 +32,8 @@ export function CustomerPlanDetailPage({ order: given }: CustomerPlanDetailPageP
       <OrderDetailContent
         order={order}
         isCustomer={isCustomer}
-        pending={isPublishing ? '评价发布中' : isPaying ? '等待支付' : undefined}
-        actions={orderActions(visit, setPaying)}
+        pending={isPublishing ? '评价发布中' : order.isConfirming ? '等待支付' : undefined}
+        actions={orderActions(visit)}
         scroller={body}
       />
     </PageScaffold>

@@ -19,14 +19,8 @@ import { RefundAgreeSheet, RefuseRefundReminderSheet } from './RefundAgreeSheet'
 
 const refusalTip = 'Tips：拒单会导致在搜索结果里的排名下降，严重影响以后的订单率，建议开通即时预订。'
 
-/**
- * What the buttons of an order's page do. Most of them close the page once the server has accepted the step. `onPaying` is told whether a
- * payment still waits for the provider's confirmation.
- */
-export function orderActions(
-  { order, takeStep, reload }: ReturnType<typeof useOrder>,
-  onPaying: (isPaying: boolean) => void,
-): OrderActions {
+/** What the buttons of an order's page do. Most of them close the page once the server has accepted the step. */
+export function orderActions({ order, takeStep, reload }: ReturnType<typeof useOrder>): OrderActions {
   const { order_id = '' } = order
 
   const takeLastStep = (send: () => Promise<ApiResponse>) => takeStep({ send, goOn: () => navigator.pop() })
@@ -51,7 +45,7 @@ export function orderActions(
 
     async pay() {
       if (remainingSeconds(order.create_time, order.order_expires_time) === 0) return leaveLapsed()
-      onPaying((await payForOrder(order, RouteTable.mainTabPage)) === 'waiting')
+      await payForOrder(order, RouteTable.mainTabPage)
       reload()
     },
 

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
+import { ResultState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { wholeList } from '@/core/bloc/wholeList'
 import { navigator } from '@/core/navigator'
@@ -48,8 +49,9 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
   // The customer may change the choice until a refined photo has arrived.
   const loadBesides = () => bloc.load()
   const { order, isCustomer } = useOrder(given, { statuses: [OrderStatus.toRefine], loadBesides })
-  useBlocState(bloc)
+  const state = useBlocState(bloc)
   const photos = bloc.loaded
+  const isKnown = photos.length > 0 || state instanceof ResultState
   const [viewMode, setViewMode] = useState<ViewMode>(0)
   const isSending = useIsSending('uploadTruing', order.order_id)
   const counts = new PhotoSelectionCounter(order, photos.length)
@@ -79,11 +81,13 @@ export function CameristStayTruingPage({ order: given }: CameristStayTruingPageP
   )
   return (
     <PageScaffold
-      bar={<TitleBar title="待精修" actions={<StyledButton onTap={copyNames}>一键复制文件名</StyledButton>} />}
+      bar={
+        <TitleBar title="待精修" actions={isKnown && <StyledButton onTap={copyNames}>一键复制文件名</StyledButton>} />
+      }
       bottom={bottom}
     >
       <header className={styles.header}>
-        <h2>待精修（{photos.length}张）</h2>
+        <h2>待精修{isKnown && `（${photos.length}张）`}</h2>
         <ViewModeSwitch value={viewMode} onChanged={setViewMode} firstLabel="小图浏览" />
       </header>
       {counts.extraText && (

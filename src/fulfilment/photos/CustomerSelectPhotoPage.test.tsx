@@ -171,10 +171,7 @@ it('replaces an unfinished choice by a newer one from another phone', async () =
   await expect.element(counts()).toHaveTextContent('已选3')
 })
 
-it.each([
-  ['一起精修', ['a', 'b']],
-  ['不精修，直接提交', ['a']],
-])('asks about a photo with a note that is not chosen: %s', async (answer, names) => {
+it('sends no note on a photo that is not chosen, and keeps it for another choice', async () => {
   open()
   await button('选择 a').click()
   await button('b').click()
@@ -184,8 +181,25 @@ it.each([
   navigator.pop()
   vi.mocked(ApiClient.post).mockResolvedValue(new ApiResponse('90'))
   await button('选好了').click()
-  expect(ApiClient.post).not.toHaveBeenCalled()
-  await expect.element(page.getByText('一起精修共加片1张 费用30.0元，请与摄影师直接结算')).toBeVisible()
-  await button(answer).click()
-  await expect.poll(chosen).toMatchObject({ choose_refine_list: names.map((name) => ({ url: `photos/${name}` })) })
+  await expect.poll(chosen).toMatchObject({ choose_refine_list: [{ url: 'photos/a' }] })
+  await expect.poll(() => navigator.pages.at(-1)?.name).toBe(mainTabPage)
+  sent = [{ img_url: 'photos/a', requirement: '' }]
+  open()
+  await expect.element(counts()).toHaveTextContent('已选1')
+  await button('b').click()
+  await expect.element(page.getByText('脸小一点')).toBeVisible()
+})
+
+it('offers to send a choice only once there are photos', async () => {
+  const answer = vi.mocked(ApiClient.get).getMockImplementation() as typeof ApiClient.get
+  const late: (() => void)[] = []
+  vi.mocked(ApiClient.get).mockImplementation(async (path, params) => {
+    if (path === photosPath) await new Promise<void>((resolve) => late.push(resolve))
+    return answer(path, params)
+  })
+  open()
+  await expect.element(page.getByText('在线选片')).toBeVisible()
+  expect(button('选好了').elements()).toEqual([])
+  late[0]?.()
+  await expect.element(button('选好了')).toBeVisible()
 })

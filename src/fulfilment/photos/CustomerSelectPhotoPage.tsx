@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { OrderStatus } from '@/agreed/OrderStatus'
-import { useOwned } from '@/core/bloc/useBloc'
+import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -13,7 +13,6 @@ import { useOrder } from '@/orders/useOrder'
 import { showToast } from '@/platform/showToast'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { ActionSheet } from '@/ui/dialogs/ActionSheet'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { RecordPage } from '@/ui/visual/RecordPage'
 import { type PhotoGroup, PhotoSelectionBloc } from './PhotoSelectionBloc'
@@ -41,6 +40,7 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
   const bloc = useOwned(() => new PhotoSelectionBloc(given, true))
   const loadBesides = () => bloc.load()
   const { takeStep } = useOrder(given, { statuses: choosing, loadBesides })
+  useBlocState(bloc)
 
   const send = async () => {
     if (bloc.chosen.length === 0) return showToast('请选择精修图片')
@@ -48,9 +48,8 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
     const failed = '上传失败，请重新上传'
     if (await takeStep({ send: () => bloc.send(), done, failed, goOn: () => navigator.popToMain() })) bloc.finish()
   }
-  const finish = () => (bloc.leftOut.length > 0 ? askAboutWishes(bloc, send) : send())
   return (
-    <PhotoPage bloc={bloc} title="在线选片" action={<StyledButton onTap={finish}>选好了</StyledButton>}>
+    <PhotoPage bloc={bloc} title="在线选片" action={bloc.data && <StyledButton onTap={send}>选好了</StyledButton>}>
       {(groups) => (
         <>
           <PhotoSelectionCounts bloc={bloc} />
@@ -58,23 +57,6 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
         </>
       )}
     </PhotoPage>
-  )
-}
-
-/** A customer who writes a note on a photo may think that this also chooses it: ask before it is left out. */
-function askAboutWishes(bloc: PhotoSelectionBloc, send: () => void) {
-  const photos = bloc.leftOut
-  const counts = bloc.countWith(photos)
-  const extra = [counts.extraText, counts.settlingText()].filter(Boolean).join('，')
-  const cost = extra && `。一起精修共${extra}`
-  const heading = `有${photos.length}张照片写了精修意见，但没有选中${cost}`
-  ActionSheet.showOptions(
-    [{ title: '一起精修' }, { title: '不精修，直接提交' }],
-    (answer) => {
-      if (answer === 0) bloc.choose(photos)
-      send()
-    },
-    heading,
   )
 }
 

@@ -35,22 +35,12 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
   ) {
     super(() => this.fetchGroups())
     this.draft = isCustomer ? PhotoChoiceDraft.read(this.thing) : new PhotoChoiceDraft()
-    this.counts = new BehaviorSubject(this.countWith([]))
+    this.counts = new BehaviorSubject(this.counted)
   }
 
   /** In the order in which the page shows them. */
   get chosen(): UploadedImage[] {
     return this.photos.filter(({ selected }) => selected)
-  }
-
-  /** Photos with a note that are not chosen: the photographer would not get it. */
-  get leftOut(): UploadedImage[] {
-    return this.photos.filter(({ selected, requirement }) => !selected && requirement)
-  }
-
-  /** The numbers if `others` were chosen, too. */
-  countWith(others: readonly UploadedImage[]): PhotoSelectionCounter {
-    return new PhotoSelectionCounter(this.order, this.chosen.length + others.length, this.photos.length)
   }
 
   /** The address of the photo at the top of the screen. Undefined when the page is not scrolled. */
@@ -62,11 +52,6 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
     if (place === this.place) return
     this.draft.place = place
     this.keepDraft()
-  }
-
-  choose(photos: readonly UploadedImage[]) {
-    for (const photo of photos) photo.selected = true
-    this.keepMarks()
   }
 
   /** Call it after a mark or a note in the records has changed. */
@@ -91,10 +76,12 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
     return OrderApi.choosePhotos(this.order.order_id ?? '', choice, this.sent)
   }
 
-  /** The server has accepted the choice: delete the draft. */
+  /** The server has accepted the choice. It has no notes on photos that are not chosen: the draft keeps them for another choice. */
   finish() {
     this.close()
-    DraftStore.write(this.thing, undefined)
+    const hasOthers = this.photos.some(({ selected, requirement }) => !selected && requirement)
+    const { wishes, known } = this.draft
+    DraftStore.write(this.thing, hasOthers ? { wishes, known } : undefined)
   }
 
   /** Counts again whenever other photos are shown. */
@@ -122,6 +109,10 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
     if (groups.length === 0 && !this.data) return null
     // Unchanged photos keep their layout: else they would move under the finger.
     return sameContent(groups, this.groups) ? this.groups : groups
+  }
+
+  private get counted() {
+    return new PhotoSelectionCounter(this.order, this.chosen.length, this.photos.length)
   }
 
   private get thing() {
@@ -156,7 +147,7 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
   }
 
   private count() {
-    this.counts.next(this.countWith([]))
+    this.counts.next(this.counted)
   }
 
   private keepDraft() {

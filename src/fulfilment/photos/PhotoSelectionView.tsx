@@ -54,6 +54,7 @@ export function PhotoSelectionView({ bloc, groups, onDelete }: PhotoSelectionVie
               value={group.viewMode}
               onChanged={(viewMode) => bloc.setViewMode(group, viewMode)}
               firstLabel="小图浏览"
+              hideLabels
             />
           </header>
           <SquareGrid

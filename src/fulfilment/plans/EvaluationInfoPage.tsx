@@ -52,6 +52,7 @@ export function EvaluationInfoPage({ order: { order_id = '' } }: EvaluationInfoP
       bloc={bloc}
       buildTopBar={() => <CommonAppBar title="评价详情" />}
       pullUpEnabled={false}
+      emptyText=""
       buildItem={({ evaluation, isReply }: Entry) => (
         <EvaluationRatingPanel
           evaluation={evaluation}
