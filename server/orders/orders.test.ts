@@ -234,7 +234,9 @@ it('tells the customer when a booking takes the discount from an earlier one, an
     return [order(order_id).status, isNews(order_id, '5')]
   }
   await pay(newcomer, second.order_id, '8000')
-  expect((await newcomer.get('/orders/order_inform/', { order_id: second.order_id })).data.is_confirming).toBe('1')
+  expect((await newcomer.get('/orders/order_inform/', { order_id: String(second.order_id) })).data.is_confirming).toBe(
+    '1',
+  )
   expect(confirm(second)).toEqual(['5', true])
   // The phone never asks.
   await pay(newcomer, byLink.order_id, '8000')

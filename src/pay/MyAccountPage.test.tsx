@@ -110,7 +110,10 @@ it('still knows an account that was bound on the form when the form opens again'
   expect(ApiClient.post).toHaveBeenLastCalledWith('/pay/alipay/bind_id/', { user_id: '2088201' })
   navigator.pop()
   await button('支付宝提现').click()
-  await expect.element(button('已绑定')).toBeVisible()
+  answers['delete /pay/alipay/bind_id/'] = refusal(Answer.gone)
+  await button('已绑定').click()
+  await button('解绑').click()
+  await expect.element(page.getByText('解除支付宝绑定失败,请重试')).toBeVisible()
 })
 
 it('shows no balance after a failed load', async () => {

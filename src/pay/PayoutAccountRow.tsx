@@ -67,7 +67,7 @@ async function unbind(account: string, binding: PayoutBinding, onChange: (accoun
   const send = async () => {
     const answer = await binding.unbind(account)
     // The codes have texts that fit no account: 无匹配数据.
-    return answer.isUnanswered ? answer : new ApiResponse(answer.ret, { errmsg: failed, ...answer.body })
+    return answer.isUnanswered ? answer : new ApiResponse(answer.ret, { errmsg: answer.body.errmsg || failed })
   }
   const { ok } = await sendStep({ send, done: '已解除支付宝绑定', failed })
   if (ok) onChange('')
