@@ -127,6 +127,8 @@ export function receiveCallers(http: FastifyInstance) {
   }
 
   http.addHook('onRequest', (request, reply, done) => {
+    // `boundConnections` may have ended the connection. Requests that came with the last one are dropped.
+    if (request.raw.socket.destroyed) return
     const entrant = { caller: callerOf(request), begin: done }
     known.set(request, entrant.caller)
     waiting.push(entrant)

@@ -1,25 +1,61 @@
 import { once } from 'node:events'
-import { type AddressInfo, connect, createServer } from 'node:net'
+import { createServer, type RequestListener } from 'node:http'
+import { type AddressInfo, connect } from 'node:net'
 import { expect, it, onTestFinished } from 'vitest'
 import { boundConnections } from './boundConnections.ts'
 
-it('ends the oldest connection of an address that opens too many, and none of another address', async () => {
-  const server = createServer()
-  boundConnections(server, 2)
+const ask = 'GET / HTTP/1.1\r\nhost: x\r\n\r\n'
+
+/** `call` opens a connection by the name of its caller, and sends a text. `ended` names those that the server has ended. */
+async function start(most: { connections: number; unread: number }, answer: RequestListener) {
+  const server = createServer(answer)
+  boundConnections(server, most)
   await once(server.listen(0, '0.0.0.0'), 'listening')
   const { port } = server.address() as AddressInfo
   const ended: string[] = []
-  for (const [name, localAddress] of [
-    ['a1', '127.0.0.1'],
-    ['b1', '127.0.0.2'],
-    ['a2', '127.0.0.1'],
-    ['a3', '127.0.0.1'],
-  ] as const) {
-    const socket = connect({ port, host: '127.0.0.1', localAddress })
-    onTestFinished(() => void socket.destroy())
-    socket.once('close', () => ended.push(name))
-    await once(socket, 'connect')
+  onTestFinished(() => {
+    server.closeAllConnections()
+    server.close()
+  })
+  const call = async (name: string, text = '', localAddress = '127.0.0.1') => {
+    const socket = connect({ port, host: '127.0.0.1', localAddress }).on('error', () => {})
+    const [accepted] = await once(server, 'connection')
+    accepted.once('close', () => ended.push(name))
+    if (!text) return
+    // It reads nothing.
+    socket.pause().write(text)
+    await once(server, 'request')
   }
-  onTestFinished(() => void server.close())
-  await expect.poll(() => ended).toEqual(['a1'])
+  return { call, ended }
+}
+
+it('ends the oldest idle connection of an address that opens too many, and none of another address', async () => {
+  const { call, ended } = await start({ connections: 2, unread: 1e6 }, () => {})
+  await call('busy', ask)
+  await call('another address', '', '127.0.0.2')
+  await call('idle')
+  await call('new')
+  await expect.poll(() => ended).toEqual(['idle'])
+  await call('busy, too', ask)
+  await call('newest')
+  await expect.poll(() => ended).toEqual(['idle', 'new', 'busy'])
+})
+
+it('ends a connection that sends requests without waiting for the answers', async () => {
+  const { call, ended } = await start({ connections: 9, unread: 1e6 }, () => {})
+  await call('two', ask.repeat(2))
+  await call('three', ask.repeat(3))
+  await expect.poll(() => ended).toEqual(['three'])
+})
+
+it('disconnects the callers who leave the most unread, when it is too much for their address', async () => {
+  // More than the system takes over from the server.
+  const long = 'x'.repeat(20e6)
+  const { call, ended } = await start({ connections: 9, unread: 30e6 }, ({ url }, reply) => {
+    reply.end(url === '/' ? long : long.repeat(2))
+  })
+  await call('slow', ask)
+  await call('greedy', ask.replace('/', '/long'))
+  await call('another address', ask, '127.0.0.2')
+  await expect.poll(() => ended, { timeout: 5000 }).toEqual(['greedy'])
 })

@@ -1,23 +1,80 @@
+import type { IncomingMessage } from 'node:http'
 import type { Server, Socket } from 'node:net'
+import type { Writable } from 'node:stream'
 
-/** A browser opens six connections, and all phones of a school may share one address. */
-const usual = 4000
+interface Connection {
+  socket: Socket
+  /** Answers that the caller has not received whole, or an open websocket. */
+  answers: Set<Writable>
+}
+
+/** For one IP address. All phones of a school may share it. */
+const usual = {
+  /** Open connections; a browser has six. Each takes a file descriptor, and once those have run out nobody else can connect. */
+  connections: 4000,
+  /** Bytes of answers that callers have not read yet. They wait in memory. */
+  unread: 64e6,
+}
+/**
+ * Requests of one connection that are not answered. Browsers send the next one after the answer, which the server may only then notice to
+ * have left.
+ */
+const mostAtOnce = 2
+const interval = 1000
+
+const unreadBy = ({ answers }: Connection) => [...answers].reduce((sum, { writableLength }) => sum + writableLength, 0)
 
 /**
- * Lets one address hold at most `most` connections open; one more ends the oldest. Each takes a file descriptor, and once those have run
- * out nobody else can connect.
+ * Bounds what the callers behind one address take from the others. Of too many connections, the oldest idle one is ended. If too much is
+ * unread, the caller with the most is disconnected: slow phones have little waiting.
  */
 export function boundConnections(server: Server, most = usual) {
-  const open = new Map<string, Set<Socket>>()
+  /** By the caller's address and port, the oldest first. */
+  const open = new Map<string, Map<number, Connection>>()
+
   server.on('connection', (socket: Socket) => {
-    const { remoteAddress = '' } = socket
-    const own = open.get(remoteAddress) ?? new Set()
-    open.set(remoteAddress, own.add(socket))
+    const { remoteAddress = '', remotePort = 0 } = socket
+    const own = open.get(remoteAddress) ?? new Map<number, Connection>()
+    const answers = new Set<Writable>()
+    open.set(remoteAddress, own.set(remotePort, { socket, answers }))
     socket.once('close', () => {
-      own.delete(socket)
+      // The port may have a new connection by now.
+      if (own.get(remotePort)?.socket === socket) own.delete(remotePort)
       if (own.size === 0) open.delete(remoteAddress)
+      // Node tells this only to the first answer. The others wait for their turn to be sent.
+      for (const answer of answers) if ('socket' in answer && !answer.socket) answer.emit('close')
     })
-    const [oldest] = own
-    if (own.size > most) oldest?.destroy()
+    if (own.size > most.connections) oldestBeside(socket, own)?.destroy()
   })
+
+  const begin = ({ socket }: IncomingMessage, answer: Writable) => {
+    const connection = open.get(socket.remoteAddress ?? '')?.get(socket.remotePort ?? 0)
+    if (!connection) return
+    const { answers } = connection
+    answer.once('close', () => answers.delete(answer))
+    if (answers.add(answer).size > mostAtOnce) socket.destroy()
+  }
+  server.on('request', begin)
+  server.on('upgrade', begin)
+
+  const timer = setInterval(() => {
+    for (const own of open.values()) disconnectGreedy([...own.values()], most.unread)
+  }, interval).unref()
+  server.once('close', () => clearInterval(timer))
+}
+
+/** The oldest idle connection or, without one, the oldest. */
+function oldestBeside(newest: Socket, connections: Map<number, Connection>): Socket | undefined {
+  for (const { socket, answers } of connections.values()) if (answers.size === 0 && socket !== newest) return socket
+  const [oldest] = connections.values()
+  return oldest?.socket
+}
+
+function disconnectGreedy(connections: readonly Connection[], mostUnread: number) {
+  const unread = connections.map((connection) => ({ socket: connection.socket, size: unreadBy(connection) }))
+  let sum = 0
+  for (const { socket, size } of unread.sort((one, other) => one.size - other.size)) {
+    sum += size
+    if (sum > mostUnread) socket.destroy()
+  }
 }
