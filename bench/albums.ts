@@ -27,6 +27,14 @@ export function benchAlbums(): Promise<Figure[]> {
     await save(2, 2 + count)
     await (await archive).path()
     clearInterval(watch)
-    return [{ name: `Memory while ${count} photos of 20 MB are saved`, value: most - before, limit: 100, unit: 'MB' }]
+    const photos = (most - before) / (photo(0).length / 2 ** 20)
+    return [
+      {
+        name: `Memory while ${count} large photos are saved, against one of them`,
+        value: photos,
+        limit: 10,
+        unit: '×',
+      },
+    ]
   })
 }

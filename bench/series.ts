@@ -25,12 +25,15 @@ async function serveLongWall(page: Page) {
   await page.route('**/files/**', (route) => route.fulfill({ body: onePixel, contentType: 'image/gif' }))
 }
 
-/** Scrolls on until a photo is there. */
+/** Scrolls on until the wall has come as far as a photo. It may be further: it loads ahead. */
 const scrollTo = (page: Page, place: number) =>
-  page.evaluate(async (label) => {
-    let scroller = document.querySelector('[aria-label$=张照片]') as HTMLElement
+  page.evaluate(async (wanted) => {
+    const tiles = '[aria-label$=张照片]'
+    let scroller = document.querySelector(tiles) as HTMLElement
     while (getComputedStyle(scroller).overflowY !== 'auto') scroller = scroller.parentElement as HTMLElement
-    while (!document.querySelector(`[aria-label=${label}]`)) {
+    while (
+      ![...document.querySelectorAll(tiles)].some((tile) => Number(tile.ariaLabel?.replace(/\D/g, '')) >= wanted)
+    ) {
       scroller.scrollTop = scroller.scrollHeight
       // A page of the wall may fail on a busy machine, and waits for a tap then.
       const retry = [...document.querySelectorAll('button')].find(({ textContent }) =>
@@ -39,7 +42,7 @@ const scrollTo = (page: Page, place: number) =>
       retry?.click()
       await new Promise(requestAnimationFrame)
     }
-  }, `第${place}张照片`)
+  }, place)
 
 /** Scrolling through the photo wall of a series: how much of it is in the page, and whether it gets slower. */
 export function benchSeries(): Promise<Figure[]> {
