@@ -1,6 +1,7 @@
 import { ApplicationStatus } from '../../src/agreed/ApplicationStatus.ts'
 import { Answer } from '../../src/agreed/answers.ts'
 import { OrderStatus } from '../../src/agreed/OrderStatus.ts'
+import type { SeriesSection } from '../../src/agreed/seriesParts.ts'
 import { type Call, Refusal } from '../call.ts'
 import { removeComment } from '../entries/removeComment.ts'
 import { removeEntry } from '../entries/removeEntry.ts'
@@ -11,7 +12,7 @@ import { settleOrdersOfBanned } from '../orders/settleOrdersOfBanned.ts'
 import { applicationDraftId, giveUpApplication } from '../people/giveUpApplication.ts'
 import { picturesOf } from '../records/entryRecord.ts'
 import type { Entry } from '../tables/entries.ts'
-import type { Picture, SeriesSection } from '../tables/pictures.ts'
+import type { Picture } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
 
 /** Deletions by the staff: entries, single pictures, accounts. Idempotent. */

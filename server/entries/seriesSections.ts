@@ -1,11 +1,9 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { mostInSection } from '../../src/agreed/limits.ts'
-import { incompleteSeries, partTitles } from '../../src/agreed/seriesParts.ts'
+import { incompleteSeries, partTitles, type SeriesSection, sectionNames } from '../../src/agreed/seriesParts.ts'
 import { type Call, Refusal } from '../call.ts'
-import type { Draft, Picture, SeriesSection } from '../tables/pictures.ts'
+import type { Draft, Picture } from '../tables/pictures.ts'
 import type { Series } from '../tables/series.ts'
-
-export const sectionNames = Object.keys(mostInSection) as SeriesSection[]
 
 export function readSection(call: Call): SeriesSection {
   const section = call.text('key_name')

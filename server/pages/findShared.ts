@@ -1,4 +1,4 @@
-import { campaigns } from '../../src/agreed/campaigns.ts'
+import { campaigns, codeText, invitationTexts } from '../../src/agreed/campaigns.ts'
 import { entryKinds } from '../../src/agreed/entryKinds.ts'
 import { linkKinds } from '../../src/agreed/linkKinds.ts'
 import { demoPicture } from '../drawing/demoPicture.ts'
@@ -56,18 +56,15 @@ function userShared(account: Account | undefined): Shared | undefined {
   return { picture: account.photo, title: account.nickname, text }
 }
 
-/** The same texts as in the message with the link. */
 function invitation(inviter: Account | undefined, campaign: string): Shared {
   const isForPhotographers = campaign === campaigns.photographers
   const known = inviter?.isBanned === false ? inviter : undefined
   const invitationCode = isForPhotographers ? known?.photographerCode : known?.customerCode
-  const [cover, title, offer] = isForPhotographers
-    ? ['invite-2.jpg', '我在Quovix接单，你来了吗？', '永久免年费']
-    : ['invite-1.jpg', '我在Quovix预约网红摄影师', '返现3%']
+  const { title, offer } = isForPhotographers ? invitationTexts.photographers : invitationTexts.friends
   return {
-    picture: demoPicture(cover, 0).url,
+    picture: demoPicture(isForPhotographers ? 'invite-2.jpg' : 'invite-1.jpg', 0).url,
     title,
-    text: invitationCode ? `凭邀请码注册${offer}：${invitationCode}` : `凭好友的邀请码注册${offer}。`,
+    text: invitationCode ? codeText(offer, invitationCode) : `凭好友的邀请码注册${offer}。`,
     ...(known && { author: known }),
     ...(invitationCode && { invitationCode }),
   }

@@ -1,3 +1,5 @@
+import type { SeriesSection } from '../../src/agreed/seriesParts.ts'
+
 /** A picture as every list of pictures holds it. */
 export interface Picture {
   url: string
@@ -12,9 +14,6 @@ export interface Picture {
   /** Address of the full-size file, byte for byte as it was chosen. */
   original?: string
 }
-
-/** The part of a series that a picture belongs to. */
-export type SeriesSection = 'desc' | 'stylistic' | 'view' | 'intro' | 'cover'
 
 /**
  * Pictures that were uploaded before the thing they belong to exists: a work, a new series, an application, or the change or copy of a

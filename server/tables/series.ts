@@ -1,5 +1,6 @@
+import type { SeriesSection } from '../../src/agreed/seriesParts.ts'
 import type { EntryBase } from './entryBase.ts'
-import type { Picture, SeriesSection } from './pictures.ts'
+import type { Picture } from './pictures.ts'
 
 /** A place in the national division; levels that were not chosen are missing. */
 export interface Region {

@@ -1,3 +1,9 @@
+import { mostInSection } from './limits.ts'
+
+/** The sections of a series that have pictures. */
+export type SeriesSection = keyof typeof mostInSection
+export const sectionNames = Object.keys(mostInSection) as SeriesSection[]
+
 /** What the parts of a series are called, in the editor and on its page. */
 export const partTitles = {
   desc: '风格特点',

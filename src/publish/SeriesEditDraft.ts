@@ -1,11 +1,12 @@
 import { mergeSeries } from '@/agreed/mergeSeries'
+import { sectionNames } from '@/agreed/seriesParts'
 import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
 import { listOf, mapOf, record, recordOf, text } from '@/models/decodeRecord'
 import { SeriesType } from '@/models/SeriesType'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { DraftStore } from '@/storage/DraftStore'
 import { draftPhoto } from '@/storage/draftPhotos'
-import { type SectionImages, SeriesPublishForm, sectionNames } from './SeriesPublishForm'
+import { type SectionImages, SeriesPublishForm } from './SeriesPublishForm'
 import { seriesChanges } from './seriesChanges'
 import { seriesSteps } from './seriesSteps'
 

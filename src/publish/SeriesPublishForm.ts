@@ -1,18 +1,16 @@
 import { BehaviorSubject } from 'rxjs'
+import type { SeriesSection } from '@/agreed/seriesParts'
 import { AppGlobals } from '@/models/AppGlobals'
 import { decimal, integer, recordOf, required, text } from '@/models/decodeRecord'
 import { SeriesType } from '@/models/SeriesType'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { DraftStore } from '@/storage/DraftStore'
-import type { SeriesSection } from '@/works/SeriesPageBloc'
 import { readForm, requestOf } from './seriesValues'
 
 export type SectionImages = Readonly<Record<SeriesSection, readonly UploadedImage[]>>
 
 export const noImages: SectionImages = { desc: [], stylistic: [], view: [], intro: [], cover: [] }
-
-export const sectionNames = Object.keys(noImages) as SeriesSection[]
 
 /** Progress of the unfinished new series. Its draft card shows it, and reopens the editor at that step. */
 export class SeriesProgressMark extends recordOf({

@@ -1,4 +1,5 @@
 import { BehaviorSubject } from 'rxjs'
+import { type SeriesSection, sectionNames } from '@/agreed/seriesParts'
 import { attempt } from '@/core/attempt'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
@@ -9,8 +10,8 @@ import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { rememberAccount } from '@/net/rememberAccount'
 import { showToast } from '@/platform/showToast'
-import { readPicture, type SeriesSection } from '@/works/SeriesPageBloc'
-import { SeriesPublishForm, sectionNames } from './SeriesPublishForm'
+import { readPicture } from '@/works/SeriesPageBloc'
+import { SeriesPublishForm } from './SeriesPublishForm'
 
 const path = '/works/drafts_series_img/'
 const readPhotos = listOf(readPicture)

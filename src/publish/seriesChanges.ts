@@ -1,7 +1,8 @@
+import { sectionNames } from '@/agreed/seriesParts'
 import { sameContent } from '@/core/bloc/sameContent'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import type { UploadedImage } from '@/models/UploadedImage'
-import { type SectionImages, type SeriesPublishForm, sectionNames } from './SeriesPublishForm'
+import type { SectionImages, SeriesPublishForm } from './SeriesPublishForm'
 
 const addressesOf = (images: readonly UploadedImage[]) => images.map(({ img_url }) => img_url ?? '')
 

@@ -1,3 +1,4 @@
+import { codeText, invitationTexts } from '@/agreed/campaigns'
 import { linkKinds } from '@/agreed/linkKinds'
 import { moneyText } from '@/core/moneyText'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -90,7 +91,7 @@ const lines = (...texts: (string | undefined)[]) => texts.filter(Boolean).join('
 
 function textsOf(record: Shareable, isForAll: boolean): ShareTexts {
   const isOwn = 'username' in record && record.username === AppGlobals.currentUser?.username
-  if (record instanceof InvitationShareInfo) return invitationTexts(record, isForAll)
+  if (record instanceof InvitationShareInfo) return textsOfInvitation(record, isForAll)
   if (record instanceof CameristSummary) {
     if (isForAll) return { title: '我在Quovix接单，欢迎预约~' }
     return { title: '我在Quovix，你来了吗？', description: photographers }
@@ -118,16 +119,15 @@ function textsOf(record: Shareable, isForAll: boolean): ShareTexts {
   return isOwn ? { title, description } : { title: discount, description: lines(title, description) }
 }
 
-function invitationTexts({ tab, code = '' }: InvitationShareInfo, isForAll: boolean): ShareTexts {
-  const [offer, session, timeline] =
-    tab === 0
-      ? [
-          `凭邀请码注册永久免年费：${code}`,
-          '我在Quovix接单，你来了吗？',
-          'Quovix-全球严选超人气摄影种、拔草平台，邀您入驻！',
-        ]
-      : [`凭邀请码注册返现3%：${code}`, '我在Quovix预约网红摄影师', 'Quovix-全球严选网红摄影师种、拔草平台，等你来约！']
-  return isForAll ? { title: timeline + offer } : { title: session, description: offer }
+function textsOfInvitation({ tab, code = '' }: InvitationShareInfo, isForAll: boolean): ShareTexts {
+  const isForPhotographers = tab === 0
+  const { title, offer } = isForPhotographers ? invitationTexts.photographers : invitationTexts.friends
+  const description = codeText(offer, code)
+  if (!isForAll) return { title, description }
+  const platform = isForPhotographers
+    ? 'Quovix-全球严选超人气摄影种、拔草平台，邀您入驻！'
+    : 'Quovix-全球严选网红摄影师种、拔草平台，等你来约！'
+  return { title: platform + description }
 }
 
 /** What WeChat shows of a record. In the moments most kinds have a title only. */

@@ -1,3 +1,4 @@
+import type { SeriesSection } from '@/agreed/seriesParts'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { AppGlobals } from '@/models/AppGlobals'
 import { decodeList } from '@/models/decodeRecord'
@@ -5,9 +6,6 @@ import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { UploadedImage } from '@/models/UploadedImage'
 import { UserProfile } from '@/models/UserProfile'
 import { CenterApi, type LoadedSeries } from './CenterApi'
-
-/** The sections of a series that have pictures. */
-export type SeriesSection = 'desc' | 'stylistic' | 'view' | 'intro' | 'cover'
 
 export interface SeriesPageData extends LoadedSeries {
   images: Record<SeriesSection, UploadedImage[]>

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import type { BehaviorSubject } from 'rxjs'
+import type { SeriesSection } from '@/agreed/seriesParts'
 import { sameContent } from '@/core/bloc/sameContent'
 import { navigator } from '@/core/navigator'
 import { useSubject } from '@/core/useSubject'
@@ -11,7 +12,6 @@ import { openStep } from '@/publish/openSeriesEditor'
 import { type SectionImages, SeriesPublishForm } from '@/publish/SeriesPublishForm'
 import { pageIndexOf, progressOf, type SeriesStep, stepAfter } from '@/publish/seriesSteps'
 import { useIsOnTop } from '@/ui/visual/AppPageRoute'
-import type { SeriesSection } from '@/works/SeriesPageBloc'
 
 /** The arguments of each step. */
 export interface SeriesStepProps {
