@@ -145,7 +145,7 @@ test('a customer finds an article and asks about it, and the author answers from
     await page.getByRole('button', { name: /几点到比较好？/ }).click()
     await answer.click()
   }
-  // A tap beside the field keeps the text.
+  // 取消 closes the field. When it opens again, the text is still there.
   await reply()
   await field(page).fill('五点半。')
   await tap(page, '取消')

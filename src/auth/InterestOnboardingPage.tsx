@@ -11,7 +11,7 @@ import styles from './InterestOnboardingPage.module.css'
 const entryCount = 20
 const leastChosen = 4
 
-/** Lets a new user choose interests. */
+/** Lets a new user choose interests. Not in use yet: no page opens it. */
 export const InterestOnboardingPage = () => (
   <ChoicePage
     title="选择感兴趣的内容"

@@ -67,7 +67,7 @@ function settle({ ctrl, msgid = '', data, new_msgid, sendStatu }: ChatFrame): Pr
   return new_msgid ? takeNewId(msgid, String(new_msgid)) : setStatus(msgid, SendStatus.delivered)
 }
 
-/** Sets the status of all unsent messages, and tells the screens. */
+/** Marks unsent messages as on their way if they are wanted, the others as waiting, and tells the screens. */
 async function sortUnsent(wanted: { above?: string; named?: string[] }): Promise<ChatMessage[]> {
   const messages = await ChatMessageDao.sortUnsent(wanted)
   for (const { msgid, sendStatu } of messages) {

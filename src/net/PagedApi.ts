@@ -61,9 +61,9 @@ interface ListRequest<Entry> {
  *       protected readonly lists = { '/usr/works_show/': { read: record(WorksItem), query: byUsername } }
  *     }
  */
-// biome-ignore lint/suspicious/noExplicitAny: an area whose paths bring different records leaves the type to its holders
+// biome-ignore lint/suspicious/noExplicitAny: the paths of an area may bring different records; the holder of each list then names its own
 export abstract class PagedApi<Entry = any> implements PageSource<Entry> {
-  /** Why the server refused the last request. Unset when it did not, or when no answer came. */
+  /** Why the server refused the last request. Unset if it accepted the request, or if no answer came. */
   refusal?: string | undefined
   /** What the list belongs to no longer exists. */
   hasGone = false

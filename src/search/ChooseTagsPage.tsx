@@ -134,7 +134,7 @@ const TagRow = ({ tag, onTap }: { tag: string; onTap: () => void }) => (
   <RowTile className={styles.tag} middle={`#${tag}`} onTap={onTap} />
 )
 
-/** Lists tags similar to a given one, and closes with the tapped one. */
+/** Lists tags similar to a given one, and closes with the tapped one. Not in use yet: no page opens it. */
 export function SearchTagsPage(props: TagQuery) {
   const [query] = useState(props)
   const [tags, setTags] = useState<string[]>([])

@@ -35,7 +35,7 @@ function readDraft(): PostDraft {
   }
 }
 
-/** Publishes a few words, without photos. */
+/** Publishes a few words, without photos. Not in use yet: no page opens it. */
 export function SaySomethingPage() {
   const [post, change, latest] = useDraftForm(thing, PostDraft, readDraft)
   usePageDraft(thing)

@@ -27,6 +27,7 @@ class CountdownTicker {
   }
 }
 
+/** A countdown. Not in use yet: no page opens it. */
 export function ChatUserInfoPage() {
   const ticker = useOwned(() => new CountdownTicker())
   const left = useSubject(ticker.ticks, (ticks) => total - ticks)

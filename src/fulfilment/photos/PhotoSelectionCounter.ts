@@ -34,7 +34,7 @@ export class PhotoSelectionCounter {
     return dueInFull(this.sentCount, this.order)
   }
 
-  /** What the photos beyond the package cost, in yuan: 30.0 or 59.7. Empty without any. */
+  /** How many photos were chosen beyond the package, and their price. Empty if none were. */
   get extraText(): string {
     if (this.extraCount === 0) return ''
     return `加片${this.extraCount}张 费用${decimalText(this.fee)}元`

@@ -48,7 +48,7 @@ function PicPager({ index, count }: { index: number; count: number }) {
   return <div className={styles.pager}>{`${index + 1}/${count}`}</div>
 }
 
-/** `PhotoBrowserPage` for pictures that are known by their addresses only. */
+/** `PhotoBrowserPage` for pictures that are known by their addresses only. Not in use yet: no page opens it. */
 export function PhotoGalleryView({ photoList, initialIndex }: PhotoGalleryArguments) {
   return <PhotoBrowserPage index={initialIndex} gallery={photoList} />
 }
