@@ -3,20 +3,9 @@ import { StoryItem } from '@/models/entries/StoryItem'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { SeriesSummary } from '@/models/series/SeriesSummary'
 import { UploadedImage } from '@/models/UploadedImage'
-import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { PagedApi } from '@/net/PagedApi'
 import { UserApi } from '@/people/UserApi'
-
-export interface LoadedSeries {
-  detail: SeriesPageRecord
-  /** The photographer. */
-  user: UserProfile
-  /** Other series of the photographer. */
-  other: SeriesSummary[]
-  /** The user would get the first-order discount. */
-  isFirstOrder: boolean
-}
 
 /** The requests of a series' page. */
 export class CenterApi extends PagedApi {
@@ -26,21 +15,16 @@ export class CenterApi extends PagedApi {
   }
 
   /** Null if it has been deleted. `username`: its photographer, named by the series editor alone. */
-  async fetchSeriesDetail(spu_id: string, username?: string): Promise<LoadedSeries | null | undefined> {
-    const firstOrder = this.checkFirstOrder(spu_id)
+  async fetchSeriesDetail(spu_id: string, username?: string): Promise<SeriesPageRecord | null | undefined> {
     const response = await ApiClient.get('/works/series/', { spu_id, username })
     if (response.isUnanswered) return undefined
-    if (!response.data) return null
     // Not every server repeats the id in its answer.
-    const detail: SeriesPageRecord = { ...response.data, spu_id }
-    const [user, other] = await Promise.all([this.fetchUserInfo(detail), this.fetchOtherSeries(detail)])
-    return { detail, user, other, isFirstOrder: await firstOrder }
+    return response.data ? { ...response.data, spu_id } : null
   }
 
-  /** The photographer of a series. If the profile cannot be loaded, the series itself has enough to name and reach them. */
-  async fetchUserInfo({ camerist_id: username = '', nickname, photo }: SeriesPageRecord): Promise<UserProfile> {
-    const found = await UserApi.fetchUserCenter(username)
-    return found ?? UserProfile.of({ username, nickname, photo_url: photo })
+  /** The photographer of a series. */
+  fetchUserInfo({ camerist_id = '' }: SeriesPageRecord) {
+    return UserApi.fetchUserCenter(camerist_id)
   }
 
   async fetchOtherSeries({ camerist_id: username, spu_id }: SeriesPageRecord): Promise<SeriesSummary[]> {

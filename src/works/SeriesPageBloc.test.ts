@@ -26,18 +26,22 @@ function lose(...paths: string[]) {
   }
 }
 
-it('loads a series in two rounds of two requests', async () => {
+it('shows a series before what stands besides, which comes in a second round of requests', async () => {
   const held: (() => void)[] = []
   server.interfere = async (_, answer) => {
     await new Promise<void>((resolve) => held.push(resolve))
     return answer()
   }
   const isLoaded = load('s1007')
-  for (const _ of [1, 2]) {
+  const answerTwo = async () => {
     await vi.waitFor(() => expect(held).toHaveLength(2))
     for (const release of held.splice(0)) release()
   }
+  await answerTwo()
   await isLoaded
+  expect(bloc.data).toMatchObject({ detail: { spu_id: 's1007' }, user: { nickname: '林见鹿' }, other: [] })
+  await answerTwo()
+  await expect.poll(() => bloc.data?.other.length).toBeGreaterThan(0)
   expect(bloc.data).toMatchObject({
     user: { username: '100000201', fans_cnt: expect.any(String) },
     isFirstOrder: false,

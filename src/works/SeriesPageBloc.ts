@@ -3,30 +3,68 @@ import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { AppGlobals } from '@/models/AppGlobals'
 import { decodeList } from '@/models/decodeRecord'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
+import type { SeriesSummary } from '@/models/series/SeriesSummary'
 import { UploadedImage } from '@/models/UploadedImage'
 import { UserProfile } from '@/models/UserProfile'
-import { CenterApi, type LoadedSeries } from './CenterApi'
+import { CenterApi } from './CenterApi'
 
-export interface SeriesPageData extends LoadedSeries {
+export interface SeriesPageData {
+  detail: SeriesPageRecord
   images: Record<SeriesSection, UploadedImage[]>
+  /** The photographer. */
+  user: UserProfile
+  /** Other series of the photographer. */
+  other: SeriesSummary[]
+  /** The user would get the first-order discount. Undefined until the server has answered. */
+  isFirstOrder?: boolean
 }
 
-/** A series with its photographer and its pictures. */
+/** A series with its pictures. What stands besides, such as the photographer's profile, follows when it comes. */
 export class SeriesPageBloc extends RecordBloc<SeriesPageData, string> {
+  private readonly api = new CenterApi()
+
   constructor(username?: string) {
     super(async (spu_id) => {
-      const loaded = await new CenterApi().fetchSeriesDetail(spu_id, username)
-      return loaded && withImages(loaded)
+      const detail = await this.api.fetchSeriesDetail(spu_id, username)
+      // The page is loaded again: what stands besides stays until it has been loaded, too.
+      return detail && { ...alone(detail), ...this.data, ...withImages(detail) }
     })
   }
 
   showDraft(detail: SeriesPageRecord) {
     const user = AppGlobals.currentUser ?? new UserProfile()
-    this.show(withImages({ detail, user, other: [], isFirstOrder: false }))
+    this.show({ ...alone(detail), user, ...withImages(detail) })
+  }
+
+  protected override async search(load: { key: string }) {
+    const firstOrder = this.api.checkFirstOrder(load.key)
+    const before = this.data
+    await super.search(load)
+    const { detail } = this.data ?? {}
+    if (!detail || this.data === before) return
+    this.add(load.key, 'user', this.api.fetchUserInfo(detail))
+    this.add(load.key, 'other', this.api.fetchOtherSeries(detail))
+    this.add(load.key, 'isFirstOrder', firstOrder)
+  }
+
+  private async add<Key extends 'user' | 'other' | 'isFirstOrder'>(
+    spu_id: string,
+    key: Key,
+    answer: Promise<SeriesPageData[Key] | null | undefined>,
+  ) {
+    const value = await answer
+    const { data } = this
+    if (value != null && data?.detail.spu_id === spu_id) this.take({ ...data, [key]: value })
   }
 }
 
-const withImages = (series: LoadedSeries): SeriesPageData => ({ ...series, images: imagesOf(series.detail) })
+/** A series has enough to name and reach its photographer. */
+const alone = ({ camerist_id: username, nickname, photo: photo_url }: SeriesPageRecord) => ({
+  user: UserProfile.of({ username, nickname, photo_url }),
+  other: [],
+})
+
+const withImages = (detail: SeriesPageRecord) => ({ detail, images: imagesOf(detail) })
 
 const imagesOf = ({ desc_imgs, style_imgs, view_imgs, intro_imgs, cover_imgs }: SeriesPageRecord) => ({
   desc: readPictures(desc_imgs),

@@ -8,37 +8,45 @@ import { openUserHome } from '@/people/openUserHome'
 import { showToast } from '@/platform/showToast'
 import { SeriesShareContent } from '@/share/SeriesShareContent'
 import { SharePanel } from '@/share/SharePanel'
+import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { bookingTerms } from './bookingTerms'
+import { CenterApi } from './CenterApi'
+import { settleSource } from './directSaleRecord'
 import { editSeries } from './editSeries'
+import type { Recommendation } from './openSeries'
 import type { SeriesPageData } from './SeriesPageBloc'
 
 /** Why the page of a series is open: to book it, or as a preview from its editor, to which it leads back. */
 export type GoodDetailType = 'Order' | 'Publish' | 'Edit'
 
-export interface Visit {
+export interface Visit extends Recommendation {
   goodDetailType: GoodDetailType
   activityType: BookingSource
-  /** The user whose link was followed. */
-  share_user: string
 }
 
 const offSaleText = '请先上架该摄影服务再进行编辑'
 
 /** The actions of the buttons on a series' page. */
-export function seriesActions({ detail, user, images }: SeriesPageData, visit: Visit) {
+export function seriesActions({ detail, user, images, isFirstOrder }: SeriesPageData, visit: Visit) {
   const isOwn = user.username !== undefined && user.username === AppGlobals.currentUser?.username
   const isOffSale = detail.is_online === '1'
   const { activityType, share_user } = visit
+
+  /** On a slow network, users may book before the page knows about the first-order discount. */
+  const findSource = async () => {
+    if (isFirstOrder !== undefined) return activityType
+    const { camerist_id, spu_id = '' } = detail
+    const isFirst = await new CenterApi().checkFirstOrder(spu_id)
+    return settleSource(activityType, { ...visit, camerist_id, isFirstOrder: isFirst })
+  }
 
   const book = () => {
     if (isOwn) return showToast('您不能预定自己的摄影服务')
     if (isOffSale) return showToast('该摄影服务已下架')
     requireLogin(() =>
-      navigator.push(RouteTable.choosePackagePage, {
-        ...bookingTerms(detail),
-        activity_type: activityType,
-        share_user,
-      }),
+      openOnAnswer('booking', findSource, (activity_type) =>
+        navigator.push(RouteTable.choosePackagePage, { ...bookingTerms(detail), activity_type, share_user }),
+      ),
     )
   }
 

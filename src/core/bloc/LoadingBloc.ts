@@ -4,7 +4,7 @@ import { AppBloc } from './AppBloc'
 import { InitialState } from './states'
 
 /**
- * A state holder that loads. The latest load wins: answers of earlier ones are ignored. `Load` describes one load.
+ * A state holder that loads. The latest load wins: once something is shown, answers of earlier ones are ignored. `Load` describes one load.
  */
 export abstract class LoadingBloc<Load extends object> extends AppBloc {
   private readonly loading = new BehaviorSubject<Load | undefined>(undefined)

@@ -222,6 +222,22 @@ describe('PagedListBloc', () => {
     expect(shown()).toBe('na')
   })
 
+  it('shows the first answer that comes while the same list loads again, with the changes since, and then the latest alone', async () => {
+    const { bloc, asked, shown } = peopleList()
+    const answers: Answer[] = []
+    for (const _ of [1, 2, 3]) {
+      bloc.load('all')
+      answers.push(await asked('all 1'))
+    }
+    const [first, second, latest] = answers
+    bloc.drop({ name: 'b' })
+    first?.(['a', 'b'])
+    await expect.poll(shown).toBe('a')
+    second?.(['old'])
+    latest?.(['c'])
+    await expect.poll(shown).toBe('c')
+  })
+
   it('loads again when all loaded entries were removed, but the server has more', async () => {
     const bloc = listOf([['a'], ['b'], [], []])
     await bloc.load()

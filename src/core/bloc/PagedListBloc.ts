@@ -41,6 +41,7 @@ type Change<Entry> = (entries: Entry[]) => Entry[] | undefined
 /** A load that is running. */
 interface Load<Entry> {
   pageEvent: QVPageEvent
+  params: unknown
   /** Changes made since it began. They are applied to its page, too: the server may have answered before it knew of them. */
   changes: Change<Entry>[]
 }
@@ -152,7 +153,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   }
 
   private loadPage(pageEvent: QVPageEvent) {
-    this.begin({ pageEvent, changes: [] })
+    this.begin({ pageEvent, params: this.params, changes: [] })
   }
 
   /**
@@ -166,8 +167,9 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     let isJoined = isFirst
     let idsBefore: unknown[] = []
     for (let looked = 1; ; looked++) {
-      const page = await this.source.fetchPage(this.path, number, this.params)
-      if (this.awaited !== load) return
+      const page = await this.source.fetchPage(this.path, number, load.params)
+      const isLatest = this.awaited === load
+      if (!isLatest && !(page && this.isFirstAnswer(load))) return
       if (!page) return this.fail(load)
       const ids = page.entries.map(this.options.idOf)
       const mayHaveMoved = page.overlaps || (page.overlaps === false && this.hasChanged)
@@ -184,17 +186,25 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
       const present = isFirst ? [] : this.entries
       // Entries that were removed here do not come back: their ids are in `seen`.
       const unseen = page.entries.filter((_, place) => !seen.has(ids[place]))
-      const added = this.select(present, unseen, load.changes)
+      const changes = isLatest ? load.changes : [...load.changes, ...(this.awaited?.changes ?? [])]
+      const added = this.select(present, unseen, changes)
       for (const id of ids) seen.add(id)
       if (added.length === 0 && hasMore && looked < furthestLook) continue
+      if (added.length === 0 && !isLatest) return
       this.entries = [...present, ...added]
       this.seen = seen
       this.nextPage = number
       this.hasMore = hasMore
       // After a change during this load it stays set: the server may have answered before it knew of that.
-      this.hasChanged &&= load.changes.length > 0
+      this.hasChanged &&= changes.length > 0
       return this.show(load.pageEvent)
     }
+  }
+
+  /** As long as nothing is shown, the answer to an earlier load of the same list counts, too: else each new load would prolong the wait. */
+  private isFirstAnswer({ pageEvent, params }: Load<Entry>) {
+    const isMissing = this.awaited !== undefined && this.entries.length === 0
+    return isMissing && pageEvent === QVPageEvent.refresh && sameContent([params], [this.params])
   }
 
   /** The entries that a page adds to the present ones. */

@@ -30,6 +30,17 @@ it('ignores the load of an earlier key, and does not wait for it', async () => {
   expect(shown).toEqual(['tuesday'])
 })
 
+it('shows the first answer that comes while the same record loads again, and then the latest alone', async () => {
+  const { shown, load } = watched()
+  const [first, second, latest] = [await load('monday'), await load('monday'), await load('monday')]
+  first.answer?.({ day: 'first' })
+  await expect.poll(() => shown).toEqual(['first'])
+  second.answer?.({ day: 'second' })
+  latest.answer?.({ day: 'latest' })
+  await latest.isLoaded
+  expect(shown).toEqual(['first', 'latest'])
+})
+
 it.each<[string, string, Answer, string | undefined, object]>([
   ['stays when it cannot be loaded again', 'monday', undefined, 'monday', TripleState],
   ['disappears when the server no longer has it', 'monday', null, undefined, ResultState],

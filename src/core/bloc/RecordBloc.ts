@@ -27,8 +27,7 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
 
   /** Shows a change made on this phone at once. A running load may bring the state before it, so it starts again. */
   show(data: Data) {
-    this.shown = data
-    this.emit(new DataState({ data }))
+    this.take(data)
     if (this.awaited) this.begin({ ...this.awaited })
   }
 
@@ -45,11 +44,22 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
 
   protected async search(load: { key: Key }) {
     const data = await this.fetch(load.key)
-    if (this.awaited !== load) return
+    if (this.awaited !== load && !(data && this.isFirstAnswer(load))) return
     if (data === undefined) return this.fail()
-    this.shown = data ?? undefined
-    if (data) this.emit(new DataState({ data }))
-    else this.emit(new ResultState())
+    if (data) return this.take(data)
+    this.shown = undefined
+    this.emit(new ResultState())
+  }
+
+  /** As long as nothing is shown, the answer to an earlier load of the same record counts, too: else each new load would prolong the wait. */
+  protected isFirstAnswer({ key }: { key: Key }) {
+    return !this.shown && this.awaited !== undefined && sameContent([key], [this.awaited.key])
+  }
+
+  /** Shows what an answer has brought. */
+  protected take(data: Data) {
+    this.shown = data
+    this.emit(new DataState({ data }))
   }
 
   protected fail() {

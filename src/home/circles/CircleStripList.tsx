@@ -19,7 +19,7 @@ export function CircleStripList({ bloc, onTap }: CircleStripListProps) {
   const { view, reload } = usePageView({ bloc })
   if (view.phase === 'failed') {
     return (
-      <button type="button" className={styles.failed} onClick={reload}>
+      <button type="button" className={styles.failed} onClick={() => reload()}>
         加载失败!点击重试!
       </button>
     )

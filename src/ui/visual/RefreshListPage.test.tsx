@@ -231,6 +231,21 @@ it('shows the list of a new filter while the request for the previous one hangs'
   await expect.element(screen.getByText('汉服 1')).toBeVisible()
 })
 
+it('fetches all pages for what `isShown` looks for, and offers a retry after a failed one', async () => {
+  const pages = [['a'], ['b'], undefined, ['c'], ['found'], []]
+  const fetchPage = async () => {
+    await new Promise((resolve) => setTimeout(resolve))
+    const entries = pages.shift()
+    return entries && { entries, hasMore: entries.length > 0 }
+  }
+  const bloc = new PagedListBloc<string>({ fetchPage }, '', { idOf: (name) => name })
+  const screen = await render(
+    <RefreshListPage bloc={bloc} isShown={(name) => name === 'found'} buildItem={(name) => name} />,
+  )
+  await screen.getByText('重新加载~').click()
+  await expect.element(screen.getByText('found')).toBeVisible()
+})
+
 it('scrolls to the first row for another `loadKey`, and leaves the header out of sight', async () => {
   const bloc = new Answers([firstPage(40), firstPage(41)])
   const scroller = createRef<HTMLDivElement>()

@@ -9,6 +9,7 @@ import { PageStatusView } from './PageStatusView'
 import { PullArea } from './PullArea'
 import type { PageView } from './pageView'
 import styles from './RefreshListPage.module.css'
+import { useNetworkReturn } from './useNetworkReturn'
 import { screensLeft, useNextPage } from './useNextPage'
 import { type PageLoad, usePageView } from './usePageView'
 import { WaterfallLayout } from './WaterfallLayout'
@@ -74,13 +75,12 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
   const { next } = view
   const loaded = view.items as Item[]
   const items = isShown ? loaded.filter(isShown) : loaded
-  const isIncomplete = items.length < loaded.length && pullUpEnabled && next === 'idle'
-  const isLookingFurther = useFurtherPages(isIncomplete, loaded.length, async () => {
-    await loadNext(() => bloc.loadMore())
-    return bloc.loaded.length
-  })
-  const nothingFound = isLookingFurther ? 'loading' : 'empty'
-  const phase = view.phase === 'content' && isShown && items.length === 0 ? nothingFound : view.phase
+  const loadMore = () => loadNext(() => bloc.loadMore())
+  useFurtherPages(items.length < loaded.length && pullUpEnabled && next === 'idle', view.state, loadMore)
+  const isBare = view.phase === 'content' && isShown !== undefined && items.length === 0
+  const phase = isBare ? phaseOfBareList[pullUpEnabled ? next : 'noMore'] : view.phase
+  const retry = () => reload(isBare ? loadMore : undefined)
+  useNetworkReturn(isBare && phase === 'failed' && view, retry)
   const isKnown = loaded.length > 0 || view.phase === 'content' || view.phase === 'empty'
   const question = JSON.stringify([props.loadKey, choice])
   const answered = useRef(question)
@@ -100,7 +100,7 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
     <PagedRefreshView
       scroller={scroller}
       onRefresh={pullDownEnabled && isSettled ? pull : undefined}
-      onLoadMore={pullUpEnabled && phase === 'content' ? () => loadNext(() => bloc.loadMore()) : undefined}
+      onLoadMore={pullUpEnabled && phase === 'content' ? loadMore : undefined}
       next={next}
       noMoreText={props.noMoreText}
       noMoreView={props.noMoreView ?? (items.length === 0 ? null : undefined)}
@@ -116,7 +116,7 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
           emptyText={props.emptyText}
           retryText={props.retryText}
           needsLogin={props.needsLogin}
-          onRetry={reload}
+          onRetry={retry}
         />
       )}
     </PagedRefreshView>
@@ -131,18 +131,16 @@ export function RefreshListPage<Item>(props: RefreshListPageProps<Item>) {
   )
 }
 
-/** Fetches page after page while `isWanted`, until one brings nothing new. Returns whether it is still fetching. */
-function useFurtherPages(isWanted: boolean, count: number, loadNext: () => Promise<number>): boolean {
-  const [wholeCount, setWholeCount] = useState<number>()
-  const isLooking = isWanted && count !== wholeCount
-  const look = useEffectEvent(async () => {
-    if ((await loadNext()) === count) setWholeCount(count)
-  })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each page that brings something leads to the next
+/** What stands in place of the entries when `isShown` hides all that are loaded: the others may fit. */
+const phaseOfBareList = { idle: 'loading', failed: 'failed', noMore: 'empty' } as const
+
+/** Fetches page after page while `isWanted`. `state` is the last answer. */
+function useFurtherPages(isWanted: boolean, state: unknown, loadMore: () => unknown) {
+  const look = useEffectEvent(loadMore)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each answer leads to the next page
   useEffect(() => {
-    if (isLooking) look()
-  }, [isLooking, count])
-  return isLooking
+    if (isWanted) look()
+  }, [isWanted, state])
 }
 
 function layOut<Item>(

@@ -49,9 +49,10 @@ export function usePageView({ bloc, loadKey, loadData, waitsForQuery = false }: 
       tell(new TripleState({ message: failure, pageEvent: QVPageEvent.loadMore }))
   }
 
-  const reload = () => {
+  /** Shows a spinner meanwhile. */
+  const reload = (send: () => Promise<unknown> = load) => {
     tell(new FlagState())
-    return load()
+    return send()
   }
   useNetworkReturn(view.phase === 'failed' && view, reload)
 
