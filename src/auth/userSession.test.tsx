@@ -102,7 +102,7 @@ describe('the user session', () => {
     await vi.advanceTimersByTimeAsync(10_000)
     vi.useRealTimers()
     await applied
-    expect(AppGlobals.currentUser).toMatchObject({ username: '100000301', is_show_camerist: '1' })
+    expect(AppGlobals.currentUser).toMatchObject({ username: '100000301', is_show_camerist: '1', hpd: '0' })
     answer(UserProfile.of({ ...reply, fans_cnt: '36' }))
     await vi.waitFor(() => expect(AppGlobals.currentUser).toMatchObject({ nickname: reply.nickname, fans_cnt: '36' }))
   })

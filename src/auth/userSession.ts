@@ -154,9 +154,13 @@ async function restoreAccount(): Promise<UserProfile | undefined> {
   return within(patience, account).catch(() => (isSignedIn() ? beginWithName(username, account) : undefined))
 }
 
-/** Starts with the user name and the mode alone, so that a signed-in user gets in on any network. The profile follows when it arrives. */
+/** Starts with what `keepAccount` has marked, so that a signed-in user gets in on any network. The profile follows when it arrives. */
 function beginWithName(username: string, account: Promise<UserProfile | undefined>): UserProfile {
-  const user = UserProfile.of({ username, is_show_camerist: isCustomerHere(username) ? '0' : '1' })
+  const user = UserProfile.of({
+    username,
+    is_show_camerist: isMarked(customerKey, username) ? '0' : '1',
+    hpd: isMarked(noPasswordKey, username) ? '0' : '1',
+  })
   account.then(async (known) => {
     if (!known || AppGlobals.currentUser !== user) return
     await applyUserSession(Object.assign(known, { localType: user.localType }))
@@ -164,19 +168,22 @@ function beginWithName(username: string, account: Promise<UserProfile | undefine
   return user
 }
 
-/** Holds the user name of the account if it was a customer on this phone. */
+/** These hold the user name of the account if it was a customer on this phone, and if it had no password. */
 const customerKey = 'customer'
-const isCustomerHere = (username?: string) => PreferencesStore.getString(customerKey) === username
+const noPasswordKey = 'no password'
+const isMarked = (key: string, username?: string) => PreferencesStore.getString(key) === username
 
 /** A newly approved photographer stays a customer on this phone until the user has read the approval. The server does not wait for that. */
 function asKnownHere(account: UserProfile): UserProfile {
-  if (isCustomerHere(account.username)) account.is_show_camerist = '0'
+  if (isMarked(customerKey, account.username)) account.is_show_camerist = '0'
   return account
 }
 
 /** Stores the profile for the next start. Not awaited: at a first login, the database itself may still be loading. */
 function keepAccount(account: UserProfile) {
-  PreferencesStore.putString(customerKey, account.is_show_camerist === '1' ? undefined : account.username)
+  const { username, is_show_camerist, hpd } = account
+  PreferencesStore.putString(customerKey, is_show_camerist === '1' ? undefined : username)
+  PreferencesStore.putString(noPasswordKey, hpd === '0' ? username : undefined)
   attempt('saveAccountProfile', () => ChatBlobDao.saveAccountProfile(account))
 }
 

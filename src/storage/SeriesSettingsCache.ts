@@ -45,6 +45,7 @@ function inOrder(settings: SeriesSettings): object[] {
 }
 
 let settings: SeriesSettings | undefined
+let loading: Promise<void> | undefined
 let nextTry: ReturnType<typeof setTimeout> | undefined
 
 /** The groups of options from which a series is put together. The server sends them, and the phone keeps them. */
@@ -62,16 +63,24 @@ export const SeriesSettingsCache = {
 
   /** For callers that need the settings: loads them if there are none yet, and throws if that fails. */
   async ensure() {
-    if (!SeriesSettingsCache.settings.category) await askForChanges()
+    if (!SeriesSettingsCache.settings.category) await load()
     if (!SeriesSettingsCache.settings.category) throw new Error('The series settings could not be loaded')
   },
 
   /** Asks for changes since the last time. If no readable answer comes, the stored settings stay. Without any, it asks again later. */
   async refresh() {
     clearTimeout(nextTry)
-    await attempt('SeriesSettingsCache', askForChanges)
+    await attempt('SeriesSettingsCache', load)
     if (!SeriesSettingsCache.settings.category) nextTry = setTimeout(SeriesSettingsCache.refresh, pause)
   },
+}
+
+/** Joins a request that is running. */
+function load() {
+  loading ??= askForChanges().finally(() => {
+    loading = undefined
+  })
+  return loading
 }
 
 async function askForChanges() {

@@ -108,7 +108,8 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
     next() {
       if (!check()) return
       if (isNew) {
-        saveMark()
+        // The five sections move it only when they are changed.
+        if (!step.section) saveMark()
         const following = stepAfter(step)
         if (following) openStep(following, series_type)
         return

@@ -22,7 +22,7 @@ export function showMineMenu() {
         }}
       />
     ),
-    { label: '我的', closesOnTap: 'outside', onClosed: () => chosen?.open() },
+    { label: '我的', closesOnTap: 'anywhere', onClosed: () => chosen?.open() },
   )
 }
 

@@ -63,7 +63,9 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
 
   const putOnSale = ({ spu_id }: SeriesSummary, isWanted: boolean) =>
     run(async () => {
-      const response = await ApiClient.post('/usr/series_show/', { spu_id, is_online: isWanted ? '0' : '1' })
+      const is_online = isWanted ? '0' : '1'
+      const response = await ApiClient.post('/usr/series_show/', { spu_id, is_online })
+      if (response.ok) bloc.amend(spu_id, { is_online })
       showToast(response.ok ? `该摄影服务已${isWanted ? '上架' : '下架'}` : response.reasonOr('操作失败'))
       // Also after a refusal: another phone may have deleted the series.
       loadAnew()

@@ -41,7 +41,11 @@ export function WishListPage({ username, ...list }: UserTabProps) {
 
   const remove = async (wish: SeriesCard) => {
     const response = await ApiClient.delete('/usr/my_wish/', { spu_id: wish.spu_id })
-    if (response.ok) bloc.drop(wish)
+    if (response.ok) {
+      // By its record, not by its id: the same series may have been added again meanwhile.
+      if (bloc.loaded.includes(wish)) bloc.change((wishes) => wishes.filter((other) => other !== wish))
+      else reload()
+    }
     showToast(response.ok ? '心愿单已删除' : response.reasonOr('操作失败'))
   }
   const ask = (wish: SeriesCard) =>

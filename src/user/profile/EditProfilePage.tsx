@@ -24,7 +24,7 @@ import styles from './EditProfilePage.module.css'
 import { changesIn, formOf, isOfWork, ProfileDraft } from './ProfileDraft'
 import { Face, OwnNumber } from './ProfileHead'
 import { ChoiceRow, TextRow } from './ProfileRows'
-import { saveProfile } from './saveProfile'
+import { saveProfile, savesEnded } from './saveProfile'
 import { WechatRow } from './WechatRow'
 
 /** The profile on the server, and the user's unsaved changes. */
@@ -34,6 +34,7 @@ interface Editing {
 }
 
 async function load(): Promise<Editing | undefined> {
+  await savesEnded()
   const known = await UserApi.fetchOwnProfile()
   return known && { known, begun: await restoreDraft(profileDraft, ProfileDraft) }
 }

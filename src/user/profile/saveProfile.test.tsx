@@ -90,6 +90,22 @@ it('shows and sends unsaved changes of photographer fields in customer mode, too
   )
 })
 
+it('opens the editor again only when the last save has ended', async () => {
+  let arrive = (_response: ApiResponse) => {}
+  vi.mocked(ApiClient.post).mockImplementation(() => new Promise((resolve) => (arrive = resolve)))
+  vi.mocked(ApiClient.get)
+    .mockReset()
+    .mockResolvedValue(new ApiResponse('90', { data: { nickname: '见鹿' } }))
+  const saved = saveProfile(draft, known, false)
+  await render(<EditProfilePage isPhotographer={false} />)
+  await vi.waitFor(() => expect(ApiClient.post).toHaveBeenCalled())
+  expect(ApiClient.get).not.toHaveBeenCalled()
+  arrive(new ApiResponse('90'))
+  await saved
+  await expect.element(page.getByLabelText('昵称')).toHaveValue('见鹿')
+  await expect.element(page.getByRole('button', { name: '放弃修改' })).not.toBeInTheDocument()
+})
+
 it('stores no draft if nothing was changed, even if the save has failed', async () => {
   DraftStore.write(profileDraft, undefined)
   vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data: known }))

@@ -61,6 +61,9 @@ function partsOf(draft: ProfileDraft, known: UserProfile, isPhotographer: boolea
 /** One save after the other: in parallel, an older name could arrive last. */
 const run = inTurn(1)
 
+/** Call it before the profile is loaded to be edited: what is being saved could else be neither seen nor discarded. */
+export const savesEnded = () => run(async () => {})
+
 /**
  * Sends the user's changes, also after the editor has closed. If the server does not accept all of them, the editor shows them again when
  * it opens the next time. `known`: the profile that the editor has loaded. `isPhotographer`: it has shown the fields of photographers.

@@ -1,4 +1,4 @@
-import { cancelRules, onceBegun } from '@/agreed/cancelRules'
+import { cancelRules } from '@/agreed/cancelRules'
 import styles from './CancelPolicy.module.css'
 
 /** The cancellation policy, to be read before a booking. */
@@ -19,7 +19,6 @@ export function CancelPolicy() {
           <li key={text}>{`${index + 1}、${text}${index < cancelRules.length - 1 ? '；' : '。'}`}</li>
         ))}
       </ol>
-      <p>{onceBegun}</p>
     </article>
   )
 }

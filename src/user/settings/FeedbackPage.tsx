@@ -115,6 +115,7 @@ function FeedbackForm({ title, start }: FeedbackPageProps & { start: FeedbackDra
             value={mobile}
             onChange={(next) => change({ mobile: next })}
             maximumLength={longest.feedbackContact}
+            height={40}
             autoComplete="tel"
             showDivider={false}
           />

@@ -18,7 +18,11 @@ export function HelpAndServicePage({ title }: HelpAndServicePageProps) {
   const feedback = '意见反馈'
   return (
     <PageScaffold bar={<CommonAppBar title={title} />} scrolls>
-      <SettingRow title={feedback} onTap={() => navigator.push(RouteTable.feedbackPage, { title: feedback })} />
+      <SettingRow
+        title={feedback}
+        isSingle
+        onTap={() => navigator.push(RouteTable.feedbackPage, { title: feedback })}
+      />
     </PageScaffold>
   )
 }

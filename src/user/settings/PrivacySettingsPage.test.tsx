@@ -21,7 +21,7 @@ beforeEach(() => {
   vi.spyOn(ApiClient, 'get').mockResolvedValue(new ApiResponse('90', { data: stored }))
 })
 
-it('saves all switches when the page closes, names the changed ones, and shows a refusal', async () => {
+it('saves all switches when the page closes, names the changed ones, also when they were refused', async () => {
   const { post, comments } = await open(new ApiResponse(Answer.notAllowed, { errmsg: '稍后再试' }))
   const pop = vi.spyOn(navigator, 'pop')
   await comments.click()
@@ -29,7 +29,7 @@ it('saves all switches when the page closes, names the changed ones, and shows a
   await page.getByRole('button', { name: '返回' }).click()
   expect(pop).toHaveBeenCalled()
   expect(SystemSettingsStore.load()).toEqual(commentsOff)
-  await expect.element(page.getByRole('alert')).toHaveTextContent('稍后再试')
+  await expect.element(page.getByRole('alert')).toHaveTextContent('「只允许关注我的人评论我」未保存，稍后再试')
   expect(post.mock.calls).toEqual([['/usr/set_privacy/', { ...commentsOff, changed: ['allow_fans_comment_me'] }]])
 })
 

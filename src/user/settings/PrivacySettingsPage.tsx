@@ -53,7 +53,8 @@ async function save(values: Switches, changed: Switch[]): Promise<boolean> {
   return run(async () => {
     if (!isSameAccount()) return false
     const response = await ApiClient.post('/usr/set_privacy/', { ...values, changed })
-    if (!response.ok) showToast(response.reasonOr('操作失败'))
+    const reason = !response.ok && changed.length > 0 && response.reasonOr('请重试')
+    if (reason) showToast(`${changed.map((name) => `「${titles[name]}」`).join('')}未保存，${reason}`)
     return response.ok
   })
 }

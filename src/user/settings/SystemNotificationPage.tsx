@@ -37,7 +37,7 @@ export function SystemNotificationPage({ title }: SystemNotificationPageProps) {
     SystemSettingsStore.save(next)
   }
   return (
-    <PageScaffold bar={<CommonAppBar title={title} />} scrolls>
+    <PageScaffold bar={<CommonAppBar title={title} />} className={styles.inset} scrolls>
       {switches.map(([name, key]) => (
         <SwitchRow
           key={key}
