@@ -6,6 +6,13 @@ import { chatIdOf, isInGroup } from './chatId'
 import { ChatContactDao } from './database/ChatContactDao'
 import { fetchUsersInfo, UserFetchType } from './fetchUsersInfo'
 
+/** Fetches name and avatar of a user or a group, and stores them. */
+export async function fetchName(type: UserFetchType.one | UserFetchType.group, id: string) {
+  const contacts = await fetchUsersInfo(type, id)
+  await ChatContactDao.upsertAll(contacts)
+  ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'search', frame: {}, members: contacts })
+}
+
 /** Chats whose name was requested. It is not requested again: an id that the server does not know stays unknown. */
 const asked = new Set<string>()
 
@@ -17,9 +24,7 @@ export async function askForNames(messages: readonly ChatMessage[]) {
     if (asked.has(chat)) continue
     asked.add(chat)
     try {
-      const contacts = await fetchUsersInfo(isInGroup(message) ? UserFetchType.group : UserFetchType.one, chatId)
-      await ChatContactDao.upsertAll(contacts)
-      ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'search', frame: {}, members: contacts })
+      await fetchName(isInGroup(message) ? UserFetchType.group : UserFetchType.one, chatId)
     } catch (error) {
       asked.delete(chat)
       AppLogger.warning(error, 'askForNames')

@@ -5,11 +5,13 @@ import { showToast } from '@/platform/showToast'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 
-/** Opens the chat with a user. `learn` loads a fuller record of that user first. */
-export const chatWith = (user: UserProfile, learn?: () => Promise<UserProfile | null | undefined>) =>
+/** Opens the chat with a user. `prepare` runs first, with the stored contact. */
+export const chatWith = (user: UserProfile, prepare?: (contact: ChatConversation) => Promise<void>) =>
   open(user.username, async () => {
     const { ChatContactDao } = await import('@/im/database/ChatContactDao')
-    return ChatContactDao.ensureOwnRow((await learn?.()) ?? user)
+    const contact = await ChatContactDao.ensureOwnRow(user)
+    await prepare?.(contact)
+    return contact
   })
 
 /** Opens the chat of a group that the user belongs to. */
