@@ -14,11 +14,11 @@ const notice = CommentNotice.of({
   from_nickname: '小鱼',
   floor_id: '7',
 })
-const sign = page.getByText('评论中...')
+const sign = page.getByRole('status')
 
 beforeEach(() => startTestPage())
 
-it('does not block the page while a reply is sent slowly, and updates the comment count of its entry', async () => {
+it('shows that a reply is being sent until the answer is there, and updates the comment count of its entry', async () => {
   vi.spyOn(navigator, 'push').mockResolvedValue('谢谢')
   let answer = (_: ApiResponse) => {}
   vi.spyOn(ApiClient, 'post').mockReturnValue(new Promise((resolve) => (answer = resolve)))
@@ -27,9 +27,8 @@ it('does not block the page while a reply is sent slowly, and updates the commen
   eventBus.on(CommentCountEvent).subscribe(counted)
 
   replyToComment(notice)
-  await expect.element(sign).toBeVisible()
-  await expect.element(sign).not.toBeInTheDocument()
+  await expect.element(sign).toHaveTextContent('评论中...')
   answer(new ApiResponse('90', { data: 8 }))
-  await expect.element(page.getByRole('alert')).toHaveTextContent('评论成功')
+  await expect.element(sign).toHaveTextContent('评论成功')
   await vi.waitFor(() => expect(counted).toHaveBeenCalledWith({ id: 'w1', count: '5' }))
 })

@@ -5,12 +5,8 @@ import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import type { CommentNotice } from '@/im/database/NoticeMessageRecord'
 import { nextMessageId } from '@/im/messageId'
-import { showToast } from '@/platform/showToast'
 import { type LoadingMessage, LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
 import { FilterType, SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
-
-/** In milliseconds. On a slow connection the dialog closes after this, and a toast tells the result later. */
-const patience = 2000
 
 async function post(request: CommentRequest): Promise<LoadingMessage> {
   const posted = await postComment(request)
@@ -37,9 +33,5 @@ export async function replyToComment({ nid, nid_type, from_username, from_nickna
   await SensitiveWordFilter.prepare()
   if (SensitiveWordFilter.check(comment, { prefix: '评论' }) !== FilterType.pass) return
   StatusDialog.show({ text: '评论中...', state: LoadState.loading })
-  const posting = post({ nid, nid_type, ...reply, comment, sending })
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience))
-  const outcome = await Promise.race([posting, late])
-  StatusDialog.close(outcome)
-  if (!outcome) showToast((await posting).text)
+  StatusDialog.close(await post({ nid, nid_type, ...reply, comment, sending }))
 }
