@@ -26,13 +26,25 @@ function markSeen(requests: readonly ConversationEntry[]) {
   }
 }
 
+interface NewFriendsProps {
+  /** Shows the request of this user alone. */
+  asker?: string
+}
+
+declare module '@/core/navigator' {
+  interface RouteArguments {
+    '/untreatedFriendPage': NewFriendsProps
+  }
+}
+
 /** The open friend requests. Accepted ones stay in sight until the page is left. */
-export function NewFriendsPage() {
+export function NewFriendsPage({ asker }: NewFriendsProps) {
   const answered = useRef<ConversationEntry[]>([])
   const read = async () => {
     const requests = await friendRequestList()
+    const shown = requests.filter(({ contact }) => !asker || contact.username === asker)
     // A request may be in both lists. The answered one stands first, and `idOf` drops the other.
-    return [...answered.current, ...requests].sort((one, other) => timeOf(other).localeCompare(timeOf(one)))
+    return [...answered.current, ...shown].sort((one, other) => timeOf(other).localeCompare(timeOf(one)))
   }
   const bloc = useTableList(wholeTable(read), { idOf: ({ contact }) => contact.username })
   useBlocListener(bloc, (state) => {

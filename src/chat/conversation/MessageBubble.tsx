@@ -102,7 +102,10 @@ function OpenRequest({ from = '' }: { from?: string }) {
   const asker = useTableValue(() => ChatContactDao.findByUsername(from))
   if (asker?.relation !== Relation.hasAsked) return null
   return (
-    <DebouncedTapArea className={styles.request} onTap={() => navigator.push(RouteTable.untreatedFriendPage)}>
+    <DebouncedTapArea
+      className={styles.request}
+      onTap={() => navigator.push(RouteTable.untreatedFriendPage, { asker: from })}
+    >
       请求加你为好友，去处理
     </DebouncedTapArea>
   )

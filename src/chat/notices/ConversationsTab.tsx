@@ -80,7 +80,7 @@ async function isRequestAlone({ username = '', relation }: ChatConversation) {
 
 export async function openConversation({ contact }: ConversationEntry) {
   if (await isRequestAlone(contact)) {
-    navigator.push(RouteTable.untreatedFriendPage)
+    navigator.push(RouteTable.untreatedFriendPage, { asker: contact.username })
     await ChatMessageDao.markChatRead(contact.username ?? '')
   } else if (!(await openChat(contact))) ConfirmDialog.show('数据异常')
 }

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
 import { applyUserSession, endUserSession, sessionServices } from '@/auth/userSession'
+import { NewFriendsPage } from '@/chat/contacts/NewFriendsPage'
 import { ChatPage } from '@/chat/conversation/ChatPage'
 import { navigator, PageRouteType, type RouteArgs } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -23,6 +24,7 @@ import { MessageCenterScreen } from './MessageCenterScreen'
 const pages: Record<string, ((args: RouteArgs['arguments']) => ReactNode) | undefined> = {
   [RouteTable.mainTabPage]: () => <MessageCenterScreen active />,
   [RouteTable.chatPage]: (args) => <ChatPage {...(args as unknown as ChatPageArguments)} />,
+  [RouteTable.untreatedFriendPage]: (args) => <NewFriendsPage {...args} />,
 }
 
 const deer = { username: '100000201', nickname: '林见鹿' }
@@ -170,6 +172,8 @@ it('opens the chat with the sender of a friend request, or the page of requests 
   navigator.popUntil(() => false)
   await row(/我是唐果/).click()
   await expect.poll(() => navigator.pages.map(({ name }) => name)).toContain(RouteTable.untreatedFriendPage)
+  // Other requests wait for their own tap.
+  await expect.element(page.getByRole('button', { name: '接受' })).toBeVisible()
   expect(navigator.pages.map(({ name }) => name)).not.toContain(RouteTable.chatPage)
 })
 
