@@ -1,9 +1,35 @@
-import { firstValueFrom, NEVER, switchMap, timer } from 'rxjs'
+import { BehaviorSubject, concat, distinctUntilChanged, filter, firstValueFrom, map, switchMap, timer } from 'rxjs'
 import { PagedListBloc, type PagedListOptions, type PageSource } from '@/core/bloc/PagedListBloc'
 import { sameContent } from '@/core/bloc/sameContent'
 import { useOwned } from '@/core/bloc/useBloc'
 import { ChatSocketChannel } from '@/im/ChatSocketChannel'
 import { useTableNews } from '@/im/useTableValue'
+
+/** In milliseconds: how long to wait for a connection. */
+const patience = 5000
+
+/** Whether the phone has fetched all that it missed, or has had no connection for a while. */
+const isFilled = new BehaviorSubject(false)
+ChatSocketChannel.state
+  .pipe(
+    map((state) => (state === 'opening' ? 'closed' : state)),
+    distinctUntilChanged(),
+    switchMap((state) =>
+      state === 'closed' ? concat([false], timer(patience).pipe(map(() => true))) : [state === 'up'],
+    ),
+  )
+  .subscribe(isFilled)
+
+/**
+ * Reads a table that the server fills. On a new phone an empty one may only mean that nothing was fetched yet: so it is then read
+ * again later.
+ */
+export async function readFilled<Row>(read: () => Promise<Row[]>): Promise<Row[]> {
+  const rows = await read()
+  if (rows.length > 0 || isFilled.value) return rows
+  await firstValueFrom(isFilled.pipe(filter(Boolean)))
+  return read()
+}
 
 /** Reads a page of a table: after an entry, or from the beginning. */
 type ReadPage<Entry> = (after: Entry | undefined, key: unknown) => Promise<Entry[]>
@@ -26,7 +52,9 @@ class TableSource<Entry> implements PageSource<Entry> {
     let next: Entry[]
     let looks = 0
     do {
-      next = await this.readPage(entries.at(-1) ?? present.at(-1), key)
+      const last = entries.at(-1) ?? present.at(-1)
+      const read = () => this.readPage(last, key)
+      next = await (last ? read() : readFilled(read))
       entries.push(...next)
       looks++
       // A second read finds out at once whether a short list has ended.
@@ -65,30 +93,3 @@ export const wholeTable =
   <Entry>(read: (key: unknown) => Promise<Entry[]>): ReadPage<Entry> =>
   async (after, key) =>
     after === undefined ? read(key) : []
-
-/** In milliseconds: how long to wait for a connection. */
-const patience = 5000
-
-/** Resolves when the phone has fetched all that it missed, or has had no connection for a while. */
-const isFilled = () =>
-  firstValueFrom(
-    ChatSocketChannel.state.pipe(
-      switchMap((state) => {
-        if (state === 'fetching') return NEVER
-        return timer(state === 'up' ? 0 : patience)
-      }),
-    ),
-  )
-
-/**
- * For tables that the server fills. On a new phone an empty table may only mean that nothing was fetched yet: so the first page
- * waits for that.
- */
-export const whenFilled =
-  <Entry>(readPage: ReadPage<Entry>): ReadPage<Entry> =>
-  async (after, key) => {
-    const entries = await readPage(after, key)
-    if (after !== undefined || entries.length > 0 || ChatSocketChannel.state.value === 'up') return entries
-    await isFilled()
-    return readPage(after, key)
-  }

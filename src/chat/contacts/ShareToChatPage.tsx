@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { messageKinds } from '@/agreed/messageKinds'
 import { sendToChat } from '@/chat/conversation/sendToChat'
-import { useTableList, wholeTable } from '@/chat/tableList'
+import { readFilled, useTableList, wholeTable } from '@/chat/tableList'
 import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
 import { oneAtATime } from '@/core/oneAtATime'
@@ -91,7 +91,10 @@ const section = (title: string, chats: ChatConversation[], note: string): Row[] 
 ]
 
 async function findTargets(word: string): Promise<Row[]> {
-  const [recent, friends] = await Promise.all([ChatContactDao.listRecentContacts(), ChatContactDao.listFriends()])
+  const [recent, friends] = await Promise.all([
+    readFilled(ChatContactDao.listRecentContacts),
+    readFilled(ChatContactDao.listFriends),
+  ])
   if (word === '') {
     return [...section('最近聊天', recent, '你还没有最近联系人哦~'), ...section('我的好友', friends, '你还没有好友哦~')]
   }

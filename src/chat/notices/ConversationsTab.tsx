@@ -1,5 +1,5 @@
 import { Relation } from '@/agreed/Relation'
-import { useTableList, whenFilled, wholeTable } from '@/chat/tableList'
+import { useTableList, wholeTable } from '@/chat/tableList'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { ChatSocketChannel } from '@/im/ChatSocketChannel'
@@ -56,7 +56,7 @@ async function readChats() {
 }
 
 function ConversationList({ isShown }: { isShown: boolean }) {
-  const bloc = useTableList(whenFilled(wholeTable(readChats)), {
+  const bloc = useTableList(wholeTable(readChats), {
     idOf: ({ contact }) => contact.username,
     failure: () => '加载会话出错啦~',
     isShown,

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { useTableList, whenFilled } from '@/chat/tableList'
+import { useTableList } from '@/chat/tableList'
 import { useSubject } from '@/core/useSubject'
 import { unreadCounts } from '@/im/unreadCounts'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
@@ -64,6 +64,6 @@ function Count({ kinds }: Pick<CountedList, 'kinds'>) {
 }
 
 function NoticeList({ readPage, buildItem, emptyText, isShown }: CountedList & { isShown: boolean }) {
-  const bloc = useTableList(whenFilled(readPage), { idOf: ({ msgid }) => msgid, isShown })
+  const bloc = useTableList(readPage, { idOf: ({ msgid }) => msgid, isShown })
   return <RefreshListPage bloc={bloc} emptyText={emptyText} buildItem={buildItem} />
 }
