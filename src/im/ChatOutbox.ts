@@ -88,7 +88,7 @@ async function sendWaiting(through: ChatLine) {
 function sendOrWait(message: ChatMessage) {
   if (chatDeliveries.begin(message)) return
   waitForLine()
-  ChatOutbox.wantLine()
+  ChatSocketManager.wantLine()
 }
 
 /** After two minutes without a connection, unsent messages show as waiting, no longer as on their way. */
@@ -117,9 +117,6 @@ function check({ message, media }: OutgoingMessage) {
 }
 
 export const ChatOutbox = {
-  /** The user has written a message, and there is no connection: `ChatSocketChannel` fills this in, and reconnects. */
-  wantLine: () => {},
-
   /**
    * Prepares a message by `work`. Meanwhile the outbox is not empty, which keeps a hidden page connected for a while: users
    * send a photo and put the phone away.

@@ -106,7 +106,7 @@ it('reconnects at once when the user writes, and lets open orders load what they
   const told = vi.fn()
   const listening = eventBus.on(OrderCardEvent).subscribe(told)
   await breakLine()
-  ChatOutbox.wantLine()
+  ChatSocketManager.wantLine()
   await reaches('up')
   await vi.waitFor(() => expect(told).toHaveBeenCalledExactlyOnceWith(new OrderCardEvent(undefined, '')))
   listening.unsubscribe()

@@ -161,7 +161,7 @@ function onDatabase(state: DatabaseState) {
   }
 }
 
-/** The user has written a message: reconnect now, not at the next scheduled attempt. */
+/** A message or a command waits: reconnect now, not at the next scheduled attempt. */
 function onWanted() {
   if (!line) openAnew()
 }
@@ -176,7 +176,7 @@ function startListening() {
   if (isListening) return
   isListening = true
   ChatSocketChannel.state.subscribe((state) => AppLogger.info(state, 'ChatSocketChannel'))
-  ChatOutbox.wantLine = onWanted
+  ChatSocketManager.wantLine = onWanted
   if (globalThis.document?.hidden) hiddenSince = Date.now()
   ConnectivityMonitor.changes.subscribe(onConnectivity)
   appLifecycle.subscribe((event) => (event === 'paused' ? onPause() : onResume()))

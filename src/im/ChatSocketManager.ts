@@ -69,7 +69,8 @@ const commands = new Map<string, Command>()
 let line: ChatLine | undefined
 
 function send(command: Command) {
-  if (!line || command.sent === 2) return
+  if (!line) return ChatSocketManager.wantLine()
+  if (command.sent === 2) return
   command.sent++
   command.sentAt = Date.now()
   line.send(command.frame)
@@ -132,6 +133,9 @@ function settle(command: Command, answer: ChatFrame) {
 /** Sends commands to the server, and takes in the frames that the server sends by itself. */
 export const ChatSocketManager = {
   changes: new Subject<ChatChange>(),
+
+  /** Something waits for a connection, and there is none: `ChatSocketChannel` fills this in, and reconnects. */
+  wantLine: () => {},
 
   /** How many missed messages and notices are being stored. */
   offlineTotal: 0,

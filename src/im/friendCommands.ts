@@ -60,6 +60,8 @@ interface GroupOptions {
   name?: string
   /** The group belongs to this order. */
   orderId?: string
+  /** Of the command that creates a group: sent again with the same id, it creates no second one. */
+  msgid?: string
 }
 
 export interface ChangedGroup {
@@ -70,9 +72,9 @@ export interface ChangedGroup {
 /** Creates a group of these people, or changes one: each is added or removed (`op`), or takes a `role`. */
 export async function changeGroupMembers(
   members: readonly ChatConversation[],
-  { groupId, name = '', orderId }: GroupOptions = {},
+  { groupId, name = '', orderId, msgid }: GroupOptions = {},
 ): Promise<ChangedGroup> {
-  if (!groupId) return sendChange(newGroupFrame(members, name, orderId))
+  if (!groupId) return sendChange(newGroupFrame(members, name, orderId, msgid))
   const group = await findGroup(groupId)
   const frame = changeFrame(members, group)
   return frame ? sendChange(frame) : { gid: groupId, photo_url: group.photo_url }
@@ -83,7 +85,12 @@ async function sendChange(frame: ChatFrame & { cmd: string }): Promise<ChangedGr
   return { gid: String(gid), photo_url: photo_url as string | undefined }
 }
 
-function newGroupFrame(members: readonly ChatConversation[], gname: string, order_id?: string) {
+function newGroupFrame(
+  members: readonly ChatConversation[],
+  gname: string,
+  order_id?: string,
+  msgid = nextMessageId(),
+) {
   const roles: Roles = {}
   for (const { role, username } of members) if (role) roles[role] = username
   const [first] = members
@@ -92,7 +99,7 @@ function newGroupFrame(members: readonly ChatConversation[], gname: string, orde
   if (order_id && first?.role !== 'role7') roles.role1 ??= first?.username
   const frame = {
     cmd: 'addg',
-    msgid: nextMessageId(),
+    msgid,
     gname,
     members: members.map(({ username }) => username),
     order_id,

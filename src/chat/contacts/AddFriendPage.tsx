@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Relation } from '@/agreed/Relation'
+import { sendCommand } from '@/chat/sendCommand'
 import { tellFailure } from '@/chat/tellFailure'
 import { navigator } from '@/core/navigator'
 import { plainNumber } from '@/core/plainNumber'
@@ -50,6 +51,7 @@ export function AddFriendPage() {
     if (text === '') return
     if (text === phone || text === username) return showToast('不能添加自己')
     if (await isFriend(text)) return showToast('对方已经是你的好友')
+    setFound(undefined)
     await openOnAnswer(
       `user ${text}`,
       () => lookUp(text),
@@ -67,29 +69,24 @@ export function AddFriendPage() {
 }
 
 async function ask(user: ChatConversation) {
-  try {
-    await sendFriendRequest(user, `我是${AppGlobals.currentUser?.nickname ?? ''}`)
-    // If the other user had asked before, the two are friends now.
-    return (await isFriend(user.username)) ? '对方已经是你的好友' : '请等待对方通过'
-  } catch (error) {
-    tellFailure(error, '添加失败')
-  }
+  await sendFriendRequest(user, `我是${AppGlobals.currentUser?.nickname ?? ''}`)
+  // If the other user had asked before, the two are friends now.
+  return (await isFriend(user.username)) ? '对方已经是你的好友' : '请等待对方通过'
 }
 
 function FoundUser({ user }: { user: ChatConversation }) {
   const { username, nickname, photo_url } = user
   const add = async () => {
     if (await isFriend(username)) return openUserHome(username, nickname)
-    await openOnAnswer(
-      `friend ${username}`,
-      () => ask(user),
-      (outcome) => {
-        if (!outcome) return
+    await sendCommand({
+      send: () => ask(user),
+      text: '正在添加...',
+      failed: '添加失败',
+      goOn: (outcome) => {
         showToast(outcome)
         navigator.pop()
       },
-      '正在添加...',
-    )
+    })
   }
   return (
     <RowTile

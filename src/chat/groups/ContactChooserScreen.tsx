@@ -1,11 +1,12 @@
 import { SearchOutline } from 'antd-mobile-icons'
 import { useEffect, useRef, useState } from 'react'
 import { friendsFailed, useFriends } from '@/chat/contacts/useFriends'
+import { sendCommand } from '@/chat/sendCommand'
 import { useTableList, wholeTable } from '@/chat/tableList'
-import { tellFailure } from '@/chat/tellFailure'
 import { navigator } from '@/core/navigator'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { type ChangedGroup, changeGroupMembers } from '@/im/friendCommands'
+import { nextMessageId } from '@/im/messageId'
 import { useTableValue } from '@/im/useTableValue'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
@@ -14,7 +15,6 @@ import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
 import { RoundCheckBox } from '@/ui/controls/RoundCheckBox'
 import { StyledButton } from '@/ui/controls/StyledButton'
-import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { Text } from '@/ui/Text'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
@@ -40,6 +40,12 @@ const membersOf = async (group?: ChatConversation) =>
 export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps) {
   const [word, setWord] = useState('')
   const [chosen, setChosen] = useState<readonly ChatConversation[]>([])
+  // After a lost answer the same choice is sent as the same command: else there would be two groups.
+  const [msgid, setMsgid] = useState('')
+  const choose = (people: readonly ChatConversation[]) => {
+    setChosen(people)
+    setMsgid(nextMessageId())
+  }
   const members = useTableValue(() => membersOf(groupUser)) ?? []
 
   const friends = useFriends()
@@ -55,17 +61,10 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
   )
 
   const confirm = () =>
-    openOnAnswer(
-      'group members',
-      async () => {
-        try {
-          return await changeGroup(chosen, addFlag, groupUser)
-        } catch (error) {
-          tellFailure(error)
-        }
-      },
-      (group) => group && navigator.pop(groupUser ? undefined : group.gid),
-    )
+    sendCommand({
+      send: () => changeGroup(chosen, msgid, addFlag, groupUser),
+      goOn: ({ gid }) => navigator.pop(groupUser ? undefined : gid),
+    })
   const load = () => bloc.load(word)
   const actions = (
     <StyledButton
@@ -101,7 +100,7 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
             isChosen={isIn(chosen, contact)}
             isMember={addFlag === true && isIn(members, contact)}
             onChanged={(isWanted) =>
-              setChosen(isWanted ? [...chosen, contact] : chosen.filter((other) => !other.equals(contact)))
+              choose(isWanted ? [...chosen, contact] : chosen.filter((other) => !other.equals(contact)))
             }
           />
         )}
@@ -112,6 +111,7 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
 
 function changeGroup(
   chosen: readonly ChatConversation[],
+  msgid: string,
   addFlag: boolean | undefined,
   group: ChatConversation | undefined,
 ): Promise<ChangedGroup> {
@@ -119,7 +119,8 @@ function changeGroup(
   const people = chosen.map(({ username }) => ChatConversation.of({ username, op }))
   if (group) return changeGroupMembers(people, { groupId: group.username })
   // The first one owns the group.
-  return changeGroupMembers([ChatConversation.of({ username: AppGlobals.currentUser?.username }), ...people])
+  const me = ChatConversation.of({ username: AppGlobals.currentUser?.username })
+  return changeGroupMembers([me, ...people], { msgid })
 }
 
 function ChosenFaces({ chosen }: { chosen: readonly ChatConversation[] }) {

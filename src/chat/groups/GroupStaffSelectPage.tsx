@@ -1,6 +1,6 @@
 import { groupRoleNames } from '@/agreed/groupRoles'
 import { StaffApi } from '@/chat/contacts/StaffApi'
-import { tellFailure } from '@/chat/tellFailure'
+import { sendCommand } from '@/chat/sendCommand'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
@@ -9,7 +9,6 @@ import type { StaffCandidate } from '@/models/StaffCandidate'
 import { showToast } from '@/platform/showToast'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
-import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { RowTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
@@ -37,23 +36,15 @@ export function GroupStaffSelectPage({ select_staff, orderModel }: GroupStaffSel
   const bloc = useOwned(
     () => new PagedListBloc(new StaffApi(), '/orders/add_group_members/', { idOf: ({ username }) => username }),
   )
-  const assign = async (candidate: StaffCandidate) => {
-    try {
-      return await assignStaff(orderModel, select_staff, candidate)
-    } catch (error) {
-      tellFailure(error, '设置失败')
-    }
-  }
   const choose = (candidate: StaffCandidate) =>
-    openOnAnswer(
-      `${select_staff} of ${orderModel.order_id}`,
-      () => assign(candidate),
-      (changed) => {
-        if (!changed) return
+    sendCommand({
+      send: () => assignStaff(orderModel, select_staff, candidate),
+      failed: '设置失败',
+      goOn: (changed) => {
         showToast('添加成功')
         navigator.pop(changed)
       },
-    )
+    })
   return (
     <RefreshListPage
       bloc={bloc}
