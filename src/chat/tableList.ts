@@ -1,33 +1,30 @@
-import { BehaviorSubject, concat, distinctUntilChanged, filter, firstValueFrom, map, switchMap, timer } from 'rxjs'
+import { filter, firstValueFrom } from 'rxjs'
 import { PagedListBloc, type PagedListOptions, type PageSource } from '@/core/bloc/PagedListBloc'
 import { sameContent } from '@/core/bloc/sameContent'
 import { useOwned } from '@/core/bloc/useBloc'
+import { within } from '@/core/within'
 import { ChatSocketChannel } from '@/im/ChatSocketChannel'
+import { OfflineWindow } from '@/im/OfflineWindow'
 import { useTableNews } from '@/im/useTableValue'
 
-/** In milliseconds: how long to wait for a connection. */
+/** In milliseconds: how long to wait for the server, if the phone has fetched its chats before, and for the first time. */
 const patience = 5000
-
-/** Whether the phone has fetched all that it missed, or has had no connection for a while. */
-const isFilled = new BehaviorSubject(false)
-ChatSocketChannel.state
-  .pipe(
-    map((state) => (state === 'opening' ? 'closed' : state)),
-    distinctUntilChanged(),
-    switchMap((state) =>
-      state === 'closed' ? concat([false], timer(patience).pipe(map(() => true))) : [state === 'up'],
-    ),
-  )
-  .subscribe(isFilled)
+const firstPatience = 20_000
 
 /**
- * Reads a table that the server fills. On a new phone an empty one may only mean that nothing was fetched yet: so it is then read
- * again later.
+ * Reads a table that the server fills. While the phone still connects, an empty one may only mean that nothing was fetched yet: so
+ * it is read again then. Fails on a new phone that gets no connection, which cannot tell.
  */
 export async function readFilled<Row>(read: () => Promise<Row[]>): Promise<Row[]> {
   const rows = await read()
-  if (rows.length > 0 || isFilled.value) return rows
-  await firstValueFrom(isFilled.pipe(filter(Boolean)))
+  const { state } = ChatSocketChannel
+  const hasFetched = OfflineWindow.hasBegun()
+  if (rows.length > 0 || state.value === 'up' || (state.value === 'closed' && hasFetched)) return rows
+  try {
+    await within(hasFetched ? patience : firstPatience, firstValueFrom(state.pipe(filter((state) => state === 'up'))))
+  } catch (error) {
+    if (!hasFetched) throw error
+  }
   return read()
 }
 

@@ -14,7 +14,7 @@ import { ChatOutbox } from './ChatOutbox'
 import { ChatSocketManager } from './ChatSocketManager'
 import { ChatDatabase } from './database/ChatDatabase'
 import { fetchLists } from './fetchLists'
-import { readOfflineMessage } from './OfflineWindow'
+import { OfflineWindow, readOfflineMessage } from './OfflineWindow'
 import { ReconnectScheduler } from './ReconnectScheduler'
 import { SocketLine } from './SocketLine'
 
@@ -91,6 +91,7 @@ async function opened(mine: SocketLine) {
   ChatSocketChannel.state.next('fetching')
   ChatSocketManager.lineOpened(mine)
   ChatOutbox.lineOpened(mine)
+  const isFirst = !OfflineWindow.hasBegun()
   try {
     await fetchLists()
     await readOfflineMessage()
@@ -103,6 +104,8 @@ async function opened(mine: SocketLine) {
   scheduler.channelActive()
   ChatSocketChannel.state.next('up')
   listen()
+  // Lists may have waited in vain, and show a failure. With no messages at all, nothing else would tell them.
+  if (isFirst) ChatSocketManager.changes.next({ kind: 'offline', count: 0 })
   if (hasMissed) eventBus.fire(new OrderCardEvent(undefined, ''))
   hasMissed = false
 }

@@ -19,6 +19,9 @@ export const OfflineWindow = {
   record: (msgid: string) => received.add(msgid),
   has: (msgid: string) => received.has(msgid),
 
+  /** Whether the phone has fetched its messages since the login. */
+  hasBegun: () => PreferencesStore.getString(offlineWindowKey()) !== '',
+
   /** The command that asks for missed messages: after a login, or with new tables, for all of the last week. */
   question(): ChatFrame & { cmd: string } {
     const now = serverTime() / 1000

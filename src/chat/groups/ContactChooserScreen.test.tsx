@@ -5,6 +5,7 @@ import { Relation } from '@/agreed/Relation'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
+import { ChatSocketChannel } from '@/im/ChatSocketChannel'
 import { ChatSocketManager, CommandError } from '@/im/ChatSocketManager'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { AppGlobals } from '@/models/AppGlobals'
@@ -31,6 +32,7 @@ async function open(args: { addFlag?: boolean; groupUser?: ChatConversation } = 
 
 beforeEach(async () => {
   startTestPage()
+  ChatSocketChannel.state.next('up')
   send.mockReset()
   AppGlobals.currentUser = UserProfile.of({ username: '201' })
   AppGlobals.switchTablesTo('201')
