@@ -61,12 +61,14 @@ export function articlesArea(server: LocalServer) {
   }
   server.on('POST', '/works/up_article/', 'user', publishArticle, longBody)
 
-  server.on('POST', '/works/up_saysome/', 'user', (call) => {
+  const publishPost = (call: Call) => {
     const text = call.typedText('text', longest.text)
     const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call), ...draftOf(call) }
     const madeAt = timeOf(call.optionalText('make_tm') ?? '') ?? clock.now()
     publishEntry<'post'>(server, { kind: 'post', author: call.me.username, text, madeAt, pictures: [], ...common })
-  })
+  }
+  server.on('POST', '/works/up_saysome/', 'user', publishPost)
+  server.on('POST', '/works/get_article/', 'user', publishPost)
 
   server.on('POST', '/works/up_guest_works/', 'user', (call) => {
     const order = findOwnOrder(server, call, 'photographer')

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { Answer } from '../../src/agreed/answers.ts'
 import { TestPhone } from '../chat/testPhone.ts'
 import { startTestServer, Visitor } from '../testing.ts'
 
@@ -91,4 +92,24 @@ it('gives an order one group, which belongs to the photographer', async () => {
     order?.id,
     undefined,
   ])
+})
+
+it('changes the group of an order by requests, too', async () => {
+  const { server, visitor, phoneOf } = await start()
+  const [first, second] = server.relations.ordersAsCustomer(fish).filter(({ status }) => status === '5')
+  await visitor.login(deer)
+  const add = async (username: string) => {
+    const member = { order_id: first?.id ?? '', username, role: 'role3' }
+    return (await visitor.post('/orders/add_group_members/', member)).ret
+  }
+  expect([await add(dew), await add(noFriend)]).toEqual([Answer.done, Answer.notAllowed])
+  expect(server.groups.ofOrder(first?.id ?? '')).toMatchObject({ members: [deer, fish, dew], roles: { role3: dew } })
+
+  const photographer = await phoneOf(deer)
+  const make = async (members: string[]) => (await photographer.ask({ cmd: 'addg', gname: '', members })).gid
+  const bind = async (group_id: string) =>
+    (await visitor.post('/orders/group_num/', { order_id: second?.id ?? '', group_id })).ret
+  const group = await make([fish])
+  expect([await bind(await make([dew])), await bind(group)]).toEqual([Answer.notAllowed, Answer.done])
+  expect(server.groups.ofOrder(second?.id ?? '')).toMatchObject({ id: group, roles: { role1: deer, role7: fish } })
 })

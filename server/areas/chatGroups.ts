@@ -1,11 +1,15 @@
+import { Answer } from '../../src/agreed/answers.ts'
 import { beginningOf } from '../../src/agreed/characters.ts'
+import { Refusal } from '../call.ts'
 import { type ChatCommand, ChatRefusal, nameIn } from '../chat/chatCommand.ts'
 import type { FrameDraft } from '../chat/mailboxes.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { announceOrder } from '../orders/orderCards.ts'
+import { findOwnOrder } from '../orders/orderParties.ts'
 import { soundsOfficial } from '../people/nickname.ts'
 import type { Group } from '../tables/chats.ts'
 import type { Order } from '../tables/orders.ts'
+import type { Account } from '../tables/people.ts'
 
 const mostMembers = 500
 const longestName = 50
@@ -142,5 +146,37 @@ export function chatGroupsArea(server: LocalServer) {
     // Removed members are told, too.
     tell(command, new Set([...before.members, ...members]), changeFrame(command, group, changes))
     return 'own frame'
+  })
+
+  /** Runs a command for a request. */
+  const act = (me: Account, keys: { cmd: string; [key: string]: unknown }) => {
+    try {
+      chat.act(me, keys)
+    } catch (error) {
+      throw error instanceof ChatRefusal ? new Refusal(Answer.notAllowed, error.message) : error
+    }
+  }
+
+  /** Adds a member to the group of an order, which is made if there is none yet. */
+  server.on('POST', '/orders/add_group_members/', 'user', (call) => {
+    const order = findOwnOrder(server, call, 'photographer')
+    const [username, role] = [call.text('username'), call.text('role', 5)]
+    if (!groups.ofOrder(order.id)) act(call.me, { cmd: 'addg', order_id: order.id })
+    const group = groups.ofOrder(order.id)
+    const members = [{ uid: username, op: 'add' }]
+    act(call.me, { cmd: 'adx', to: group?.id, members, roles: { ...group?.roles, [role]: username } })
+  })
+
+  /** Makes a group of the photographer, with the customer in it, the group of an order. */
+  server.on('POST', '/orders/group_num/', 'user', (call) => {
+    const { id, photographer, customer } = findOwnOrder(server, call, 'photographer')
+    const group = table.get(call.text('group_id'))
+    if (group?.orderId === id) return
+    if (group?.members[0] !== photographer) throw new Refusal(Answer.gone, '群聊不存在')
+    if (group.orderId || groups.ofOrder(id)) throw new Refusal(Answer.notAllowed, '已有拍摄群')
+    if (!group.members.includes(customer)) throw new Refusal(Answer.notAllowed, '客人不在群聊中')
+    table.put({ ...group, orderId: id })
+    const roles = { ...group.roles, role1: photographer, role7: customer }
+    act(call.me, { cmd: 'adx', to: group.id, roles })
   })
 }

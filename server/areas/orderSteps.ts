@@ -78,6 +78,19 @@ export function orderStepsArea(server: LocalServer) {
     })
   })
 
+  /** Takes a photo out of the choice, but never the last one. */
+  server.on('DELETE', '/orders/get_to_be_refines/', 'user', (call) => {
+    const order = findOrderIn(server, call, 'customer', [OrderStatus.toRefine])
+    const before = choiceOf(server, order)
+    const photos = before.filter(({ url }) => url !== call.text('img_url'))
+    if (photos.length === before.length) return
+    if (photos.length === 0) throw new Refusal(Answer.notAllowed, '请至少选择一张照片')
+    store.inOneGo(() => {
+      choices.put({ orderId: order.id, photos })
+      moveOrder(server, order.id, OrderStatus.toRefine, 'customer')
+    })
+  })
+
   const rulesOf = (orderId: string) => albumRules.get(orderId) ?? newAlbumRules(orderId)
   const ruleNames = ['noCameristShare', 'onlyFriends', 'noShare'] as const
 

@@ -83,6 +83,14 @@ export function refundsArea(server: LocalServer) {
       )
     })
 
+  /** What a cancellation would bring back now. */
+  server.on('GET', '/orders/refunding_order/', 'user', (call) => {
+    const order = findOrderIn(server, call, 'customer', [OrderStatus.toShoot])
+    const choice = call.optionalText('refund_choose', 1)
+    const rule = cancelRuleNow(order, clock.now(), choice && isRefundReason(choice) ? choice : undefined)
+    return { total_price: priceText(order.total), refund_policy: rule.text }
+  })
+
   server.on('POST', '/orders/refunding_order/', 'user', (call) => {
     const order = findOwnOrder(server, call, 'customer')
     const choice = call.text('refund_choose', 1)

@@ -221,6 +221,16 @@ it('takes a choice or an acceptance only for the photos that the customer has se
   expect([await receive(present), await receive(present)]).toEqual(['90', '90'])
 })
 
+it('takes photos out of a choice, but never the last one', async () => {
+  const { find, people } = await start()
+  const { id: order_id } = find('10')
+  const { customer } = people
+  const chosen = async () => (await customer.get('/orders/get_to_be_refines/', { order_id })).data
+  for (const { img_url } of await chosen())
+    await customer.send('DELETE', '/orders/get_to_be_refines/', { order_id, img_url })
+  expect(await chosen()).toHaveLength(1)
+})
+
 it('refuses another choice once the retouching has begun', async () => {
   const { find, people } = await start()
   const { id: order_id } = find('11')
@@ -255,9 +265,11 @@ it.each([
       beginsAt: now + ahead * day + minute,
       total: 10_000,
     })
+    const quote = await people.customer.get('/orders/refunding_order/', { order_id: order.id, refund_choose })
     await people.customer.post('/orders/refunding_order/', { order_id: order.id, refund_choose })
     const { data } = await people.photographer.get('/orders/refunding_status/', { order_id: order.id })
     expect(data.refund_price).toBe(String(percent))
+    expect(quote.data).toEqual({ total_price: '100', refund_policy: data.refund_policy })
   },
 )
 

@@ -5,7 +5,14 @@ import { UploadedImage } from '@/models/UploadedImage'
 import { VideoInfo } from '@/models/VideoInfo'
 import { ApiClient } from '@/net/ApiClient'
 import { fetchOr, fetchRecord } from '@/net/fetchRecord'
-import { AlbumPermission, EvaluationInfoReply, OrderListReply, PhotoChoiceReply, RefundInfo } from './orderReplies'
+import {
+  AlbumPermission,
+  CancelQuote,
+  EvaluationInfoReply,
+  OrderListReply,
+  PhotoChoiceReply,
+  RefundInfo,
+} from './orderReplies'
 
 /** A customer's choice on the booking page: to book it, or to put it on the wish list. */
 export interface ShootWish {
@@ -156,4 +163,14 @@ export const OrderApi = {
     fetchOr(new EvaluationInfoReply(), '/comments/order_comment/', record(EvaluationInfoReply), { order_id }),
   searchOrders: (order_id_key_words: string) =>
     fetchOr([], '/orders/order_search/', listOf(record(OrderDetail)), { order_id_key_words }),
+
+  // No page sends these: order records tell the refund rules, the chat socket makes and changes groups, a new choice replaces the last.
+  fetchCancelQuote: (order_id: string, refund_choose: string) =>
+    fetchRecord('/orders/refunding_order/', record(CancelQuote), { order_id, refund_choose }),
+  deletePendingRefines: (order_id: string, img_url: string) =>
+    ApiClient.delete('/orders/get_to_be_refines/', { order_id, img_url }),
+  addGroupMembers: (order_id: string, member: { username: string; role: string }) =>
+    ApiClient.post('/orders/add_group_members/', { order_id, ...member }),
+  bindGroup: (order_id: string, group_id: string) => ApiClient.post('/orders/group_num/', { order_id, group_id }),
+  publishTalk: (text: string) => ApiClient.post('/works/get_article/', { text }),
 }

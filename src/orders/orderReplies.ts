@@ -19,6 +19,9 @@ export class PhotoChoiceReply extends recordOf({
 /** Who may show the photos of an order. "1" forbids it, in spite of names such as `allow_camerist_share`. */
 export class AlbumPermission extends recordOf({ allow_camerist_share: text, only_my_friend: text, no_share: text }) {}
 
+/** What a cancellation would bring back. */
+export class CancelQuote extends recordOf({ total_price: text, refund_policy: text }) {}
+
 /** The refund of an order. */
 export class RefundInfo extends recordOf({
   status: text,
