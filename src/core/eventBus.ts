@@ -33,6 +33,9 @@ export class OrderCardEvent {
     readonly status: string,
   ) {}
 }
+/** The user has asked for a payout of the balance. */
+export class CashExtractSubmittedEvent {}
+/** The same for the commission. */
 export class ActivityCashSubmittedEvent {}
 export class OrderIdEvent {
   constructor(readonly orderId: string) {}

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { fenOf, smallestWithdrawal } from '@/agreed/prices'
 import { isValidMoney } from '@/agreed/validation'
+import { CashExtractSubmittedEvent } from '@/core/eventBus'
 import { RouteTable } from '@/core/RouteTable'
 import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
@@ -38,6 +39,7 @@ export function ExtractCashDetailPage({ title, pickup_type, model }: ExtractCash
     confirmWithdrawal({
       mobile: model.mobile,
       send: (code) => WalletApi.withdraw(amount, pickup_type, code),
+      event: new CashExtractSubmittedEvent(),
       home: RouteTable.myAccountPage,
     })
   }

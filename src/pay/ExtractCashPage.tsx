@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { payModes } from '@/agreed/payModes'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { useOwned } from '@/core/bloc/useBloc'
@@ -9,7 +10,7 @@ import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { RowTile } from '@/ui/rows/RowTile'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { RecordPage } from '@/ui/visual/RecordPage'
-import { useOnReturn } from '@/ui/visual/useIsPageSeen'
+import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 import type { AccountBalanceInfo, CommissionPayout } from './AccountBalanceInfo'
 import styles from './ExtractCashPage.module.css'
 import { PurseCard } from './PurseCard'
@@ -35,12 +36,15 @@ const alipay = { title: '支付宝提现', pickup_type: payModes.alipay }
 /** Asks how to withdraw the balance. */
 export function ExtractCashPage({ model }: ExtractCashPageProps) {
   const redraw = useRedraw()
+  const isSeen = useIsPageSeen()
   // The balance may have changed: another phone may have withdrawn first.
-  useOnReturn(async () => {
-    const { money_cnt = model.money_cnt } = (await WalletApi.fetchBalance()) ?? {}
-    Object.assign(model, { money_cnt })
-    redraw()
-  })
+  useEffect(() => {
+    if (!isSeen) return
+    WalletApi.fetchBalance().then(({ money_cnt = model.money_cnt } = model) => {
+      Object.assign(model, { money_cnt })
+      redraw()
+    })
+  }, [isSeen, model, redraw])
   return (
     <PageScaffold bar={<CommonAppBar title="提现" />} scrolls>
       <PurseCard label="账户余额" amount={model.money_cnt} />

@@ -86,6 +86,21 @@ it.each([
   if (end === myAccountPage) await expect.element(page.getByText('¥39.60')).toBeVisible()
 })
 
+it('shows no balance of before a withdrawal while the new one is on its way', async () => {
+  answers['post /usr/camerist_bill/'] = done()
+  await openForm()
+  await type('60.5')
+  await button('申请提现').click()
+  const answer = vi.mocked(ApiClient.get).getMockImplementation() as typeof ApiClient.get
+  vi.mocked(ApiClient.get).mockImplementation((path, params) =>
+    path === '/usr/camerist_bill/' ? new Promise<never>(() => {}) : answer(path, params),
+  )
+  await confirm()
+  await expect.poll(top).toBe(myAccountPage)
+  await expect.element(page.getByText('¥100.10')).not.toBeInTheDocument()
+  expect(button('提现').elements()).toEqual([])
+})
+
 it('does not ask for a code while the amount is wrong', async () => {
   await openForm()
   const faults = { '1.234': '请检查提现金额!', '0.05': '提现金额不能小于0.1元', '100.11': '您输入的金额有误' }

@@ -1,14 +1,17 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { useOwned } from '@/core/bloc/useBloc'
+import { ActivityCashSubmittedEvent, CashExtractSubmittedEvent, type EventClass } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { useEvent } from '@/core/useEvent'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { colors } from '@/ui/colors'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { RecordPage } from '@/ui/visual/RecordPage'
 import { useOnReturn } from '@/ui/visual/useIsPageSeen'
+import type { AccountBalanceInfo, CommissionInfo } from './AccountBalanceInfo'
 import { BillListPage } from './BillListPage'
 import styles from './MyAccountPage.module.css'
 import { PurseCard } from './PurseCard'
@@ -27,7 +30,7 @@ declare module '@/core/navigator' {
 
 /** The photographer's income from shoots. */
 export function MyAccountPage({ title = '我的账户' }: PursePageProps) {
-  const bloc = useOwned(() => new RecordBloc(WalletApi.fetchBalance))
+  const bloc = useOwned(() => new RecordBloc<AccountBalanceInfo, number>(WalletApi.fetchBalance))
   const bills = (
     <DebouncedTapArea data-small onTap={() => navigator.pushPage(<BillListPage />)}>
       收支明细
@@ -38,6 +41,7 @@ export function MyAccountPage({ title = '我的账户' }: PursePageProps) {
       title={title}
       actions={bills}
       bloc={bloc}
+      withdrawal={CashExtractSubmittedEvent}
       buildPurse={(model) => (
         <PurseCard label="账户余额" amount={model.money_cnt}>
           <WithdrawButton onTap={() => navigator.push(RouteTable.extractCashPage, { model })} />
@@ -49,11 +53,12 @@ export function MyAccountPage({ title = '我的账户' }: PursePageProps) {
 
 /** The user's commission from invitations. */
 export function MyCommissionPage({ title = '我的佣金' }: PursePageProps) {
-  const bloc = useOwned(() => new RecordBloc(WalletApi.fetchCommission))
+  const bloc = useOwned(() => new RecordBloc<CommissionInfo, number>(WalletApi.fetchCommission))
   return (
     <PursePage
       title={title}
       bloc={bloc}
+      withdrawal={ActivityCashSubmittedEvent}
       buildPurse={({ total_bill_cnt }) => (
         <PurseCard label="我的佣金" amount={total_bill_cnt}>
           <WithdrawButton onTap={() => navigator.push(RouteTable.extractCommissionPage, { total_bill_cnt })} />
@@ -66,16 +71,22 @@ export function MyCommissionPage({ title = '我的佣金' }: PursePageProps) {
 interface PurseFrameProps<Purse extends object> {
   title: string
   actions?: ReactNode
-  bloc: RecordBloc<Purse>
+  bloc: RecordBloc<Purse, number>
+  withdrawal: EventClass<object>
   buildPurse: (purse: Purse) => ReactNode
 }
 
-function PursePage<Purse extends object>({ title, actions, bloc, buildPurse }: PurseFrameProps<Purse>) {
-  // The user may have withdrawn money, or the staff may have refused a withdrawal.
-  useOnReturn(() => bloc.load())
+function PursePage<Purse extends object>(props: PurseFrameProps<Purse>) {
+  const { title, actions, bloc, withdrawal, buildPurse } = props
+  /** The amount of before a withdrawal is not shown after it, so each has a key of its own. */
+  const [withdrawals, setWithdrawals] = useState(0)
+  useEvent(withdrawal, () => setWithdrawals(withdrawals + 1))
+  // The staff may have refused a withdrawal, or money may have come in.
+  useOnReturn(() => bloc.load(withdrawals))
   return (
     <RecordPage
       bloc={bloc}
+      loadKey={withdrawals}
       buildTopBar={() => <CommonAppBar title={title} light flat backgroundColor={colors.main} actions={actions} />}
       buildContent={(purse) => <div className={styles.purse}>{buildPurse(purse)}</div>}
     />

@@ -10,7 +10,7 @@ interface Withdrawal {
   mobile: string
   send: (code: string) => Promise<ApiResponse>
   /** Tells other pages of the withdrawal. */
-  event?: object
+  event: object
   /** The page with the balance, which loads again when the user comes back. */
   home: RouteName
 }
