@@ -3,7 +3,7 @@ import { isLonger } from '../../src/agreed/characters.ts'
 import { articleTooLong, longest, most } from '../../src/agreed/limits.ts'
 import { longBody, readJson } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
-import { timeOf } from '../clock.ts'
+import { day, timeOf } from '../clock.ts'
 import { findPictures, keepPictures } from '../entries/findPictures.ts'
 import { publishEntry } from '../entries/publishEntry.ts'
 import { readMentions, readPlace, readTags } from '../entries/publishing.ts'
@@ -11,6 +11,7 @@ import type { LocalServer } from '../LocalServer.ts'
 import { findOwnOrder } from '../orders/orderParties.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
 import { showingRefined } from '../orders/orderStatuses.ts'
+import { Allowance } from '../store/Allowance.ts'
 
 type Block = { subtitle?: string; content?: string; imgs?: string[] }
 
@@ -35,6 +36,8 @@ function draftOf(call: Call) {
 /** Articles, posts, and works that a photographer makes from the delivered photos of an order. */
 export function articlesArea(server: LocalServer) {
   const { relations, clock } = server
+  /** Characters in a day: lists hold whole articles, so long ones make them slow for everybody. */
+  const allowance = new Allowance({ account: 300e3, address: 400e3, basic: 20e3 }, day)
 
   const publishArticle = (call: Call) => {
     const blocks = readBlocks(call.text('body', Number.POSITIVE_INFINITY))
@@ -48,16 +51,15 @@ export function articlesArea(server: LocalServer) {
       blocks.flatMap(({ imgs = [] }) => imgs),
     )
     const known = new Set(pictures.map(({ url }) => url))
-    const body = blocks.map((block) =>
-      block.imgs ? { imgs: block.imgs.filter((address) => known.has(address)) } : block,
+    const body = JSON.stringify(
+      blocks.map((block) => (block.imgs ? { imgs: block.imgs.filter((address) => known.has(address)) } : block)),
     )
     const author = call.me.username
     const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call), ...draftOf(call) }
-    publishEntry<'article'>(
-      server,
-      { kind: 'article', author, title, body: JSON.stringify(body), pictures, ...common },
-      () => keepPictures(server, pictures),
-    )
+    publishEntry<'article'>(server, { kind: 'article', author, title, body, pictures, ...common }, () => {
+      allowance.take(body.length)
+      keepPictures(server, pictures)
+    })
   }
   server.on('POST', '/works/up_article/', 'user', publishArticle, longBody)
 

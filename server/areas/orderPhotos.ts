@@ -37,6 +37,7 @@ export function orderPhotosArea(server: LocalServer) {
       const arrived = arrivedPhotos(server, order.id, kind)
       const { uploadTask: task } = call
       return {
+        isOrdered: true,
         held: arrived.map(({ picture }) => picture),
         add: (picture) => void orderPhotos.put({ orderId: order.id, kind, picture, task }),
         // A photo that an abandoned upload has left belongs to this one from now on.

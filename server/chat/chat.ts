@@ -1,3 +1,4 @@
+import { longest } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
 import { hour } from '../clock.ts'
 import { lackOfSpace } from '../files/lackOfSpace.ts'
@@ -69,7 +70,7 @@ export class Chat {
       const id = `${me.username} ${cmd} ${msgid}`
       const wasDone = deeds.has(id)
       if (!wasDone) {
-        this.checkRoom(me)
+        this.checkRoom(command)
         store.inOneGo(() => void deeds.put({ id, answer: this.answerWith(command, deed(command)) }))
       }
       const answer = deeds.get(id)?.answer
@@ -143,12 +144,16 @@ export class Chat {
   }
 
   /** Limits what phones store. `act` does without it: the demo data has to fit on any disk, or the first start fails. */
-  private checkRoom({ username }: Account) {
+  private checkRoom(command: ChatCommand) {
+    const { username } = command.me
     if (!this.latest.admit({ address: '', name: username }, username)) {
       throw new ChatRefusal('发送过于频繁，请稍后再试')
     }
-    const lack = lackOfSpace(this.server.store.folder)
+    const { length } = command.text('data')
+    const lack = lackOfSpace(this.server.store.folder, 'chats')
     if (lack) throw lack
+    // A picture or a recording.
+    if (length > longest.message) this.server.uploads.admit(length)
   }
 
   private answerTo({ cmd, msgid }: ChatCommand, keys: object): Frame {

@@ -7,6 +7,7 @@ import { drawDemoClip } from '../drawing/drawDemoClip.ts'
 import { drawDemoPicture } from '../drawing/drawDemoPicture.ts'
 import { longWork, shortWork } from '../inTurn.ts'
 import { fileTag } from './fileTag.ts'
+import { lackOfSpace } from './lackOfSpace.ts'
 import type { PicturesInUse } from './picturesInUse.ts'
 
 const contentTypes: Record<string, string> = {
@@ -131,9 +132,10 @@ export class Pictures {
     const side = sideFor(await this.sizeOf(file), box)
     const copy = `${file}_${side}`
     if (await exists(copy)) return copy
+    // On a full disk no copy is written: send the whole picture.
+    if (lackOfSpace(this.folder, 'photos')) return file
     const found = await this.make(copy, () => shortWork(() => scale(file, side))).then(
       () => copy,
-      // On a full disk no copy can be written: send the whole picture.
       () => file,
     )
     if (await exists(file)) return found

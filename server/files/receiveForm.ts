@@ -2,13 +2,11 @@ import { createHash, randomBytes } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
 import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import { Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { FastifyRequest } from 'fastify'
 import { Answer } from '../../src/agreed/answers.ts'
 import { largest } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
-import { lackOfSpace } from './lackOfSpace.ts'
 
 /** A file of a form. It lies in a folder for incoming files until it is moved. */
 export interface ReceivedFile {
@@ -40,11 +38,13 @@ interface FormOptions {
   mostFiles: number
   /** Looks at the fields that stand before the first file, and refuses the form by throwing. */
   check: (fields: ReceivedForm['fields']) => void
+  /** Called for each chunk of a file. Throws if there is no room for it. */
+  admit: (bytes: number) => void
 }
 
 /** Reads a form and streams its files to the disk. Of a form that breaks off or is refused nothing stays. */
 export async function receiveForm(request: FastifyRequest, options: FormOptions): Promise<ReceivedForm> {
-  const { folder, mostFiles, check } = options
+  const { folder, mostFiles, check, admit } = options
   const fields: Record<string, string> = {}
   const files: Record<string, ReceivedFile[]> = {}
   const paths: string[] = []
@@ -66,13 +66,14 @@ export async function receiveForm(request: FastifyRequest, options: FormOptions)
       paths.push(path)
       const hash = createHash('sha256')
       let size = 0
-      const measure = new Transform({
-        transform(chunk: Buffer, _encoding, done) {
+      const measure = async function* (chunks: AsyncIterable<Buffer>) {
+        for await (const chunk of chunks) {
+          admit(chunk.length)
           hash.update(chunk)
           size += chunk.length
-          done(lackOfSpace(folder), chunk)
-        },
-      })
+          yield chunk
+        }
+      }
       await pipeline(part.file, measure, createWriteStream(path))
       const isCut = part.file.truncated
       const file = { path, name, size, hash: hash.digest('hex'), isCut }

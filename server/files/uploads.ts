@@ -6,8 +6,10 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { type Call, Refusal } from '../call.ts'
 import { type Clock, day, dayText } from '../clock.ts'
 import { longWork } from '../inTurn.ts'
+import { Allowance } from '../store/Allowance.ts'
 import type { Picture } from '../tables/pictures.ts'
 import { checkWhole, describePicture, describeVideo, endingOfPicture, removeCameraData } from './describeFile.ts'
+import { lackOfSpace } from './lackOfSpace.ts'
 import { addressForm } from './pictures.ts'
 import { type ReceivedFile, type ReceivedForm, receiveForm } from './receiveForm.ts'
 
@@ -24,11 +26,15 @@ interface UploadTarget {
   add(picture: Picture): void
   /** Called when a picture is sent again, perhaps with another upload. */
   again?(picture: Picture): void
+  /** The photos are part of an order: they do not count for the account's allowance. A wedding has thousands. */
+  isOrdered?: boolean
 }
 
 /** Receives uploads, and keeps them under `files/`. */
 export class Uploads {
   private readonly incoming: string
+  /** For files in a day. */
+  private readonly allowance = new Allowance({ account: 2e9, address: 20e9, basic: 100e6 }, day)
 
   constructor(
     private readonly folder: string,
@@ -51,11 +57,13 @@ export class Uploads {
     // A photo, and its original.
     mostFiles = 2,
   ): Promise<string> {
+    let isOrdered: boolean | undefined
     const check = (fields: ReceivedForm['fields']) => {
       Object.assign(call.params, fields)
-      findTarget()
+      isOrdered = findTarget().isOrdered
     }
-    const form = await receiveForm(call.request, { folder: this.incoming, mostFiles, check })
+    const admit = (bytes: number) => this.admit(bytes, isOrdered)
+    const form = await receiveForm(call.request, { folder: this.incoming, mostFiles, check, admit })
     Object.assign(call.params, form.fields)
     try {
       const { [part]: files = [], ori_image: originals = [] } = form.files
@@ -72,6 +80,13 @@ export class Uploads {
     } finally {
       await form.clear()
     }
+  }
+
+  /** Throws if there is no room for so many bytes of pictures, on the disk or for this account. */
+  admit(bytes: number, isOrdered = false) {
+    const lack = lackOfSpace(this.folder, 'photos')
+    if (lack) throw lack
+    if (!isOrdered) this.allowance.take(bytes)
   }
 
   private async hand(picture: Picture, findTarget: () => UploadTarget): Promise<string> {

@@ -41,3 +41,19 @@ it('lets users sign in and write a little while neighbours behind the same addre
     (await visitor.post('/main/feedback/', { appeal_choose: '1', appeal_text: '你好', appeal_mobile: '1' })).ret,
   ).toBe('90')
 })
+
+it('limits the length of the articles from one address, which everybody loads, but lets neighbours publish short ones', async () => {
+  const { signIn } = await startTestServer()
+  const publish = async (username: string, lengths: number[]) => {
+    const visitor = await signIn(username)
+    const answers: string[] = []
+    for (const length of lengths) {
+      const body = JSON.stringify([{ content: '西'.repeat(length) }])
+      answers.push((await visitor.post('/works/up_article/', { title: String(length), body })).ret)
+    }
+    return answers
+  }
+  expect(await publish('100000301', [199_000, 198_000])).toEqual(['90', Answer.tooManyTries])
+  expect(await publish('100000201', [197_000])).toEqual(['90'])
+  expect(await publish('100000303', [30_000, 10_000])).toEqual([Answer.tooManyTries, '90'])
+})

@@ -1,31 +1,33 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { Refusal } from '../call.ts'
-import { callers } from '../callers.ts'
-import { hour } from '../clock.ts'
+import { type Caller, callers } from '../callers.ts'
 
-/** Bytes that a record takes beside its text: its places in the lookups. */
-const upkeep = 1000
-/**
- * Bytes in an hour. The photos of a large wedding, with a note for each, take 10 MB. All phones of a school may share one IP address. So
- * each account can still add `basic` when the address has reached its limit: enough to sign in, book and pay.
- */
-const most = { account: 20e6, address: 80e6, basic: 50e3 }
+/** In bytes or characters. All phones of a school may share one IP address. */
+interface Bounds {
+  account: number
+  address: number
+  /** What each account can still add when its address has reached the limit. */
+  basic: number
+}
 
-/** Rate limit on memory: bounds what one caller makes the server keep, whatever it is. What the server does by itself is free. */
+/** Rate limit on what one caller makes the server keep or send to others. What the server does by itself is free. */
 export class Allowance {
   private began = 0
   private readonly taken = new Map<string, number>()
 
-  /** Throws a `Refusal` where a change is too much: its transaction is taken back. */
-  take(before: object | undefined, after: object | undefined) {
-    const caller = callers.getStore()
-    if (!caller || !after) return
-    const size = JSON.stringify(after).length - (before ? JSON.stringify(before).length : -upkeep)
-    if (size <= 0) return
-    if (Date.now() - this.began > hour) {
+  constructor(
+    private readonly most: Bounds,
+    private readonly time: number,
+  ) {}
+
+  /** Throws a `Refusal` where it is too much. In a transaction, that takes back the change. */
+  take(size: number, caller: Caller | undefined = callers.getStore()) {
+    if (!caller || size <= 0) return
+    if (Date.now() - this.began > this.time) {
       this.began = Date.now()
       this.taken.clear()
     }
+    const { most } = this
     const sumOf = (key: string) => (this.taken.get(key) ?? 0) + size
     const account = caller.account && `account ${caller.account}`
     const address = `address ${caller.address}`

@@ -1,3 +1,5 @@
+import { callers } from '../callers.ts'
+import { hour } from '../clock.ts'
 import { lookups, type TableName, type Tables, tableKeys } from '../tables/tables.ts'
 import { Allowance } from './Allowance.ts'
 import { DiskTable } from './DiskTable.ts'
@@ -10,6 +12,13 @@ type InMemory = Exclude<TableName, OnDisk>
 type StoreTables = { readonly [Name in InMemory]: Table<Tables[Name]> } & {
   readonly [Name in OnDisk]: DiskTable<Tables[Name]>
 }
+
+/** Bytes that a record takes beside its text: its places in the lookups. */
+const upkeep = 1000
+
+/** How many bytes of memory a change takes. */
+const growthOf = (before: object | undefined, after: object | undefined) =>
+  after ? JSON.stringify(after).length - (before ? JSON.stringify(before).length : -upkeep) : 0
 
 /** The changes of one transaction. */
 interface Batch {
@@ -28,7 +37,8 @@ export class Store {
   readonly tables: StoreTables
   private readonly file: RecordFile
   private batch: Batch | undefined
-  private readonly allowance = new Allowance()
+  /** For memory. The photos of a large wedding, with a note for each, take 10 MB; `basic` is enough to sign in, book and pay. */
+  private readonly allowance = new Allowance({ account: 20e6, address: 80e6, basic: 50e3 }, hour)
 
   constructor(readonly folder: string) {
     this.file = new RecordFile(folder)
@@ -103,7 +113,7 @@ export class Store {
       const place = `${name} ${key}`
       const record = this.tables[name].get(key)
       if (!written.has(place)) {
-        this.allowance.take(before, record)
+        if (callers.getStore()) this.allowance.take(growthOf(before, record))
         this.file.write(name, key, record)
       }
       written.add(place)
