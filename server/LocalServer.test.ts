@@ -124,6 +124,14 @@ it('answers an <img> or <script> by files alone, and a link by pages alone, so t
     for (const path of ['/files/seed/face-201.jpg_60x60', '/outside/map/tiles/3/6/3/'])
       expect(await ask(path)).toEqual([way, true])
   }
+  // A request of a script on the page, and one of an app, which needs not say what it accepts.
+  for (const [key, value] of [
+    ['sec-fetch-dest', 'empty'],
+    ['version', '3.0.9'],
+  ] as const) {
+    const headers = { ...ways['a script over plain http'], [key]: value }
+    expect((await visitor.fetch('/main/start/', { headers })).status).toBe(200)
+  }
   const openings: Record<string, string>[] = [
     { 'sec-fetch-dest': 'document' },
     { 'sec-fetch-dest': 'iframe' },

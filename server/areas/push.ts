@@ -2,7 +2,10 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { Refusal } from '../call.ts'
 import type { LocalServer } from '../LocalServer.ts'
 
-/** Made by the device. A secret: it is enough to receive the device's notifications. */
+/**
+ * Made by the device. A secret: it is enough to receive the device's notifications. Other push services give ids of other forms: they can be
+ * bound, but nothing listens by them here.
+ */
 const idForm = /^[0-9a-f]{32}$/
 const mostTags = 10
 
@@ -11,9 +14,7 @@ export function pushArea(server: LocalServer) {
   const { push, sessions, http } = server
 
   server.on('POST', '/web/bind_registerid/', 'user', (call) => {
-    const registerId = call.text('register_id')
-    if (!idForm.test(registerId)) throw new Refusal(Answer.unfit, 'register_id 格式错误')
-    push.bind(registerId, call.me.username, sessions.idOf(call.request))
+    push.bind(call.text('register_id'), call.me.username, sessions.idOf(call.request))
   })
 
   server.on('POST', '/outside/push/tags/', 'guest', (call) => {

@@ -4,7 +4,7 @@ declare module 'fastify' {
   interface FastifyContextConfig {
     /** The route answers a file, and a request changes nothing. */
     isFile?: boolean
-    /** The route answers JSON, and may change something. The app's requests always name JSON in `accept`. */
+    /** The route answers JSON, and may change something. */
     isForApp?: boolean
   }
 }
@@ -16,13 +16,15 @@ const pages = /^(document|fencedframe|i?frame)$/
 /**
  * Whether the browser loads a part of a page, such as an `<img>`. Newer browsers say so in `sec-fetch-dest`, but not over plain http. There
  * a picture or a style is known by its `accept`, a clip by its `range`, and a script, like the pictures of older apps, by a page that
- * accepts anything.
+ * accepts anything. Requests of the app name its `version`, which no part of a page can.
  */
 function asksForFile({ headers, method, routeOptions }: FastifyRequest): boolean {
   const { accept = '', range, referer } = headers
-  const takesAnything = method === 'GET' && accept === '*/*' && referer !== undefined
+  const { 'sec-fetch-dest': part, version } = headers
+  const isUnknown = part === undefined && version === undefined
+  const takesAnything = isUnknown && method === 'GET' && accept === '*/*' && referer !== undefined
   return (
-    partsOfPages.test(String(headers['sec-fetch-dest'])) ||
+    partsOfPages.test(String(part)) ||
     typesOfFiles.test(accept) ||
     range !== undefined ||
     (takesAnything && routeOptions.config.isForApp === true)
