@@ -75,6 +75,16 @@ export class Circles {
     return first(name, isAbout) ?? first(name, isFree) ?? first(name, isShown)
   }
 
+  /** The entries that came last, the newest first. */
+  latestIn(name: string, most: number): Entry[] {
+    const latest: Entry[] = []
+    for (const entry of this.entries(name).toReversed()) {
+      if (latest.length === most) break
+      if (!this.relations.isGone(entry)) latest.push(entry)
+    }
+    return latest
+  }
+
   /**
    * Published entries that are not shown: those of banned users, photos that customers forbid to show, and sealed evaluations. There are
    * few.

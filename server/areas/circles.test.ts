@@ -86,6 +86,8 @@ it('gives each circle a cover of its own, as long as there are enough pictures',
   const pictures = data.map(({ imgs }: { imgs: { img_url: string }[] }) => imgs[0]?.img_url)
   expect(pictures).toHaveLength(24)
   expect(new Set(pictures).size).toBe(pictures.length)
+  const row = data[0].imgs.map(({ img_url }: { img_url: string }) => img_url)
+  expect([row.length, new Set(row).size]).toEqual([5, 5])
 })
 
 it('counts as many entries in a circle as it shows, also after a ban, and when one side alone has rated', async () => {
