@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises'
 import type { Figure } from './Figure.ts'
 import { largePhotos } from './largePhotos.ts'
 import { inApp } from './views.ts'
@@ -17,17 +18,23 @@ export function benchAlbums(): Promise<Figure[]> {
     // Warm-up: what loads with the first photos is not measured.
     await save(0, 2)
     const before = memory()
-    let most = before
-    const watch = setInterval(() => {
-      most = Math.max(most, memory())
-    }, 250)
+    let isSaving = true
+    const watch = async () => {
+      let most = before
+      while (isSaving) {
+        most = Math.max(most, memory())
+        await wait(250)
+      }
+      return most
+    }
+    const most = watch()
     // The browser allows a second download only after another click.
     await page.mouse.click(1, 1)
     const archive = page.waitForEvent('download', { timeout: 300_000 })
     await save(2, 2 + count)
     await (await archive).path()
-    clearInterval(watch)
-    const photos = (most - before) / (photo(0).length / 2 ** 20)
+    isSaving = false
+    const photos = ((await most) - before) / (photo(0).length / 2 ** 20)
     return [
       {
         name: `Memory while ${count} large photos are saved, against one of them`,
