@@ -7,6 +7,7 @@ import { agreementPage, agreements } from '../pages/agreementPage.ts'
 import { findShared, type ShareQuery } from '../pages/findShared.ts'
 import { originOf } from '../pages/originOf.ts'
 import { sharePage } from '../pages/sharePage.ts'
+import { sealAddress } from '../people/sealAddress.ts'
 
 /** Version, agreements and share pages. */
 export function webArea(server: LocalServer) {
@@ -29,10 +30,13 @@ export function webArea(server: LocalServer) {
   server.http.get('/web/share/', (request, reply) => {
     const query = readShareQuery(request)
     const shared = findShared(server, query)
-    if (shared?.entryId) {
-      const share = { entryId: shared.entryId, visitor: visitorOf(request), day: dayText(server.clock.now()) }
-      const isKnown = shares.has(`${share.entryId} ${share.visitor} ${share.day}`)
-      if (!isKnown) store.byTheWay(() => void shares.put(share))
+    const { entryId } = shared ?? {}
+    if (entryId) {
+      store.byTheWay(() => {
+        const visitor = sealAddress(store, visitorOf(request))
+        const share = { entryId, visitor, day: dayText(server.clock.now()) }
+        if (!shares.has(`${entryId} ${visitor} ${share.day}`)) shares.put(share)
+      })
     }
     return reply.type('text/html; charset=utf-8').send(sharePage(shared, query).text)
   })

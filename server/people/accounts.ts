@@ -9,6 +9,7 @@ import type { Account } from '../tables/people.ts'
 import { blankAccount } from './blankAccount.ts'
 import { usualNickname } from './nickname.ts'
 import { isPassword } from './passwordHash.ts'
+import { sealAddress } from './sealAddress.ts'
 import { hashOfToken } from './sessions.ts'
 import { Tries } from './tries.ts'
 import { welcomeTicket } from './welcomeTicket.ts'
@@ -18,9 +19,6 @@ const most = { tries: 10, triesTogether: 200 }
 
 /** Without I, O, 0 and 1, which look alike. */
 const codeSigns = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
-
-/** The IP address of a login, as a hash: it is only compared. */
-const addressHash = ({ username }: Account, { address }: Caller) => hashOfToken(`${username} ${address}`)
 
 /** Finds accounts by phone number, WeChat id or invitation code, opens new ones, and signs users in. */
 export class Accounts {
@@ -50,7 +48,12 @@ export class Accounts {
   /** Whether the owner of this number has last signed in from the caller's address. */
   isKnownHere(caller: Caller, mobile: string): boolean {
     const owner = this.ofMobile(mobile)
-    return owner !== undefined && owner.lastAddress === addressHash(owner, caller)
+    return owner !== undefined && owner.lastAddress === this.addressOf(owner, caller)
+  }
+
+  /** The IP address of a login in a form that can only be compared. */
+  private addressOf({ username }: Account, { address }: Caller) {
+    return sealAddress(this.server.store, hashOfToken(`${username} ${address}`))
   }
 
   ofWechat(openid: string): Account | undefined {
@@ -92,7 +95,7 @@ export class Accounts {
     // `account` may be older than the stored one, which has changed while a password was checked.
     const present = this.table.get(account.username) ?? account
     countFor(account.username)
-    const lastAddress = addressHash(account, callerOf(call.request))
+    const lastAddress = this.addressOf(account, callerOf(call.request))
     if (present.lastAddress !== lastAddress) this.table.put({ ...present, lastAddress })
     this.server.sessions.begin(account, call.reply)
     return userRecord(this.server, account, account)

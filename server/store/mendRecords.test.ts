@@ -2,8 +2,10 @@ import { existsSync } from 'node:fs'
 import { mkdir, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { expect, it, onTestFinished, vi } from 'vitest'
+import { hashOfToken } from '../people/sessions.ts'
 import type { Group } from '../tables/chats.ts'
 import type { Article, Work } from '../tables/entries.ts'
+import type { Account } from '../tables/people.ts'
 import { startTestServer } from '../testing.ts'
 import { mendRecords } from './mendRecords.ts'
 import { RecordFile } from './RecordFile.ts'
@@ -13,6 +15,7 @@ it('migrates records of an earlier version, again after each downgrade, and writ
   const { folder, tables } = server.store
   const work = tables.entries.get('w2001') as Work
   const article = tables.entries.get('a4006') as Article
+  const owner = tables.accounts.get('100000301') as Account
   const [picture] = work.pictures
   const url = 'files/2026/05/left.jpg'
   const file = join(folder, url)
@@ -22,9 +25,11 @@ it('migrates records of an earlier version, again after each downgrade, and writ
     tables.entries.put({ ...work, placeAt: '120.0512345,30.2012345' })
     tables.entries.put({ ...work, id: 'w9', isDeleted: true, pictures: [{ ...picture, url } as Work['pictures'][0]] })
     tables.entries.put({ ...article, id: 'a9', body: '[]', pictures: article.pictures.slice(0, 1) })
+    tables.accounts.put({ ...owner, lastAddress: hashOfToken('100000301 127.0.0.1') })
     mendRecords(server)
     expect(tables.entries.get(work.id)).toEqual({ ...work, placeAt: '120.1302,30.2595' })
     expect([tables.entries.get(article.id), tables.entries.get('a9')]).toMatchObject([article, { pictures: [] }])
+    expect(server.accounts.isKnownHere({ address: '127.0.0.1', name: '' }, owner.mobile)).toBe(true)
     await vi.waitFor(() => expect(existsSync(file)).toBe(false))
   }
   await vi.waitFor(() => expect(tables.discardedFiles.size).toBe(0))

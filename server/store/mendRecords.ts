@@ -6,6 +6,7 @@ import { picturesIn } from '../entries/picturesIn.ts'
 import { discard } from '../files/discard.ts'
 import type { Ground } from '../ground.ts'
 import { isRough, roughPlace } from '../map/roughPlace.ts'
+import { isPlainHash, sealAddress } from '../people/sealAddress.ts'
 
 type Mended = Ground & { groups: Groups; ties: Ties }
 
@@ -13,7 +14,14 @@ type Mended = Ground & { groups: Groups; ties: Ties }
  * Migrations for records of earlier versions. They run at each start, because such a version may have run again in between. So each is
  * idempotent, and quick when nothing is left to do. If old records cannot be migrated, raise `shape` in openFolder.ts.
  */
-const steps: ((server: Mended) => void)[] = [roughenPlaces, discardDeleted, partStrangers, takeFaces, dropFaceCovers]
+const steps: ((server: Mended) => void)[] = [
+  roughenPlaces,
+  discardDeleted,
+  partStrangers,
+  takeFaces,
+  dropFaceCovers,
+  sealAddresses,
+]
 
 export function mendRecords(server: Mended) {
   // On a full disk the migrations fail, but users can still read. The next start tries again.
@@ -75,5 +83,19 @@ function dropFaceCovers(server: Ground) {
     if (isNamed || entry.pictures.length === 0) continue
     entries.put({ ...entry, pictures: [] })
     discard(server, entry.pictures)
+  }
+}
+
+/** Earlier versions stored hashes of IP addresses that could be reversed. */
+function sealAddresses({ store }: Ground) {
+  const { accounts, shares } = store.tables
+  for (const account of accounts.all()) {
+    const { lastAddress = '' } = account
+    if (isPlainHash(lastAddress)) accounts.put({ ...account, lastAddress: sealAddress(store, lastAddress) })
+  }
+  for (const share of shares.all()) {
+    if (!isPlainHash(share.visitor)) continue
+    shares.remove(`${share.entryId} ${share.visitor} ${share.day}`)
+    shares.put({ ...share, visitor: sealAddress(store, share.visitor) })
   }
 }
