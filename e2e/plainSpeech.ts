@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises'
 import { type Call, Envelope, Refusal } from '../server/call.ts'
 import type { LocalServer } from '../server/LocalServer.ts'
 import { Answer } from '../src/agreed/answers.ts'
@@ -6,7 +7,8 @@ import { Answer } from '../src/agreed/answers.ts'
  * Other servers
  *
  * The app also has to work with servers that know only the common contract. `speakPlainly` limits the local server to that, so a journey
- * fails if a page depends on a key that only the local server has. The table below holds the requests of the journeys that run this way.
+ * fails if a page depends on a key that only the local server has. They also write empty values in other ways, and are far away: a page
+ * that cannot read these, or does not wait for an answer, fails, too. The table below holds the requests of the journeys that run this way.
  * When one of them needs more, add what the contract says of that request.
  */
 
@@ -111,6 +113,17 @@ function tell(value: unknown, told: Told): unknown {
   return Object.fromEntries(kept.map(([key, inner]) => [key, tell(inner, shape[key] ?? true)]))
 }
 
+/** Milliseconds until the answer to a GET leaves. */
+const distance = 300
+
+/** What holds nothing is null, pictures and mentions are an empty text. */
+const emptyAnew = (data: unknown) =>
+  JSON.parse(JSON.stringify(data ?? null), function (this: unknown, key, value) {
+    const isField = key !== '' && !Array.isArray(this)
+    if (!isField || !['""', '[]', '{}'].includes(JSON.stringify(value))) return value
+    return /^(imgs|refine_imgs|at_friend)$/.test(key) ? '' : null
+  })
+
 export function speakPlainly(server: LocalServer) {
   server.interfere = async (call: Call, answer) => {
     const { method, headers, routeOptions } = call.request
@@ -122,12 +135,14 @@ export function speakPlainly(server: LocalServer) {
     delete headers['upload-task']
     const missing = wordsIn(known.whole).find((key) => key && !(key in call.params))
     if (missing) throw new Refusal(Answer.unfit, `缺少 ${missing}`)
+    const told = (data: unknown) => emptyAnew(tell(data, known.tells ?? {})) ?? undefined
     try {
       const given = await answer()
+      if (method === 'GET') await setTimeout(distance)
       call.answerKeys = {}
-      if (!(given instanceof Envelope)) return tell(given, known.tells ?? {})
+      if (!(given instanceof Envelope)) return told(given)
       const { spu_id, order_id, data } = given.keys
-      return new Envelope({ spu_id, order_id, data: tell(data, known.tells ?? {}) })
+      return new Envelope({ spu_id, order_id, data: told(data) })
     } catch (error) {
       // Other servers refuse by the code alone, without a text.
       throw error instanceof Refusal ? new Refusal(error.ret) : error
