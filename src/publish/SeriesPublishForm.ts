@@ -6,7 +6,7 @@ import { SeriesType } from '@/models/SeriesType'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { DraftStore } from '@/storage/DraftStore'
-import { readForm, requestOf } from './seriesValues'
+import { readForm, requestOf, wholeForm } from './seriesValues'
 
 export type SectionImages = Readonly<Record<SeriesSection, readonly UploadedImage[]>>
 
@@ -89,7 +89,7 @@ export class SeriesPublishForm {
 
   /** The form for the menu of an edited or copied series. `keep` is called after each change. */
   static edit(form: SeriesPageRecord, images: SectionImages, keep: () => void) {
-    return new SeriesPublishForm({ form, images }, keep)
+    return new SeriesPublishForm({ form: wholeForm(form), images }, keep)
   }
 
   /** Makes this the form that steps edit. The menu calls it before it opens a step, and nobody else: another menu may still be loading. */

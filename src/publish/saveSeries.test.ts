@@ -19,6 +19,7 @@ import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
 import { editSeries } from '@/works/editSeries'
 import { SeriesPageBloc } from '@/works/SeriesPageBloc'
 import { editDraft, SeriesEditDraft } from './SeriesEditDraft'
+import { noImages, SeriesPublishForm } from './SeriesPublishForm'
 import { saveSeries } from './saveSeries'
 
 const phone = vi.hoisted(() => ({ queue: undefined as UploadImageTaskManager | undefined }))
@@ -226,3 +227,8 @@ it.each<{ title: string; leave: (written: Written, ...range: [number, number?]) 
     expect([form.value.packages, images.value.desc]).toContainEqual([])
   },
 )
+
+it('sends the whole form of a series, also when the server has left out what is empty', () => {
+  const { request } = SeriesPublishForm.edit({ title: '西湖晨雾' }, noImages, () => {})
+  expect(request).toMatchObject({ title: '西湖晨雾', others: [], can_not_reserve_days: [], stylistic: '' })
+})

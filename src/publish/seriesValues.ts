@@ -45,6 +45,9 @@ const newForm = (): SeriesPageRecord => ({
   place_img: '',
 })
 
+/** The form of an existing series. Some servers leave out what is empty, but want the whole form back. */
+export const wholeForm = (form: SeriesPageRecord): SeriesPageRecord => ({ ...newForm(), ...form })
+
 /** The form as it is sent: keys in the order of a new form, then any others. `package_num` is the number of packages. */
 export function requestOf(form: SeriesPageRecord): SeriesPageRecord {
   const keys = Object.keys(newForm()).filter((key) => key in form)
