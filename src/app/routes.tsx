@@ -17,7 +17,7 @@ interface RouteDescription<Arguments> extends Partial<Omit<PageLook, 'page'>> {
 
 const { fade, downToUp, cupertino } = PageRouteType
 
-/** Loads a page together with the series settings. The series editor and the search filter take their questions from them. */
+/** Loads a page together with the series settings, from which the series editor takes its questions. */
 const withSeriesSettings =
   <Arguments,>(load: LoadPage<Arguments>): LoadPage<Arguments> =>
   async () =>
@@ -386,7 +386,7 @@ const routes: { [Name in RouteName]: RouteDescription<ArgumentsOf<Name>> } = {
     next: RouteTable.seriesDetailPage,
   },
   [RouteTable.homeSearchFilterPage]: {
-    page: withSeriesSettings(() => import('@/search/results/SearchFilterPage').then((file) => file.SearchFilterPage)),
+    page: () => import('@/search/results/SearchFilterPage').then((file) => file.SearchFilterPage),
   },
   [RouteTable.chooseTagsPage]: { page: () => import('@/search/ChooseTagsPage').then((file) => file.ChooseTagsPage) },
   [RouteTable.searchTagsPage]: { page: () => import('@/search/ChooseTagsPage').then((file) => file.SearchTagsPage) },

@@ -2,6 +2,7 @@ import { Slider } from 'antd-mobile'
 import { AddCircleOutline, MinusCircleOutline } from 'antd-mobile-icons'
 import { useState } from 'react'
 import { navigator } from '@/core/navigator'
+import { useSubject } from '@/core/useSubject'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
@@ -30,12 +31,13 @@ function priceText({ price_floor, price_cap }: SearchFilter) {
 /** Asks for filters by price and by what a series offers. Closes with the whole filter after 确定, else without a result. */
 export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {
   const [filter, setFilter] = useState<SearchFilter>({ ...noFilter, ...filter_map })
+  useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
   const change = (choice: Partial<SearchFilter>) => setFilter((present) => ({ ...present, ...choice }))
   const toggle = (key: OptionKey, code: string) => {
     const codes = filter[key]
     change({ [key]: codes.includes(code) ? codes.filter((other) => other !== code) : [...codes, code] })
   }
-  /** A group that the server does not offer is left out. */
+  /** A group that the server does not offer, or has not sent yet, is left out. */
   const optionsOf = (key: OptionKey) => {
     const { title, group } = filterGroups[key]
     const answers = Object.entries(SeriesSettingsCache.answersTo(group))
