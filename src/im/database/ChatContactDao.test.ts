@@ -94,3 +94,10 @@ it('lists the chats of the last months, without the groups that the user has lef
   expect(names(await ChatContactDao.listRecentContacts())).toEqual(['pinned', 'group', 'partner'])
   expect(names(await ChatContactDao.listGroups())).toEqual(['group'])
 })
+
+it('stores nothing in the tables of the next account', async () => {
+  const storing = ChatContactDao.upsertOne(contact('a'))
+  AppGlobals.switchTablesTo(`contacts${accounts++}`)
+  await expect(storing).rejects.toThrow()
+  expect(await ChatContactDao.findByUsername('a')).toBeUndefined()
+})

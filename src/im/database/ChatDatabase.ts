@@ -2,6 +2,7 @@ import { messageKinds } from '@/agreed/messageKinds'
 import { chatIdInSql } from '@/im/chatId'
 import { highestMessageId, raiseMessageIds } from '@/im/messageId'
 import { AppGlobals } from '@/models/AppGlobals'
+import { rememberAccount } from '@/net/rememberAccount'
 import { databaseState, openDatabase } from '@/platform/database'
 import { quoteName, type SqlDatabase, type Statement } from '@/platform/SqlDatabase'
 import { PreferencesStore } from '@/storage/PreferencesStore'
@@ -104,8 +105,12 @@ interface PreparedTables {
 let prepared: PreparedTables | undefined
 
 export const ChatDatabase = {
-  /** The open database, with all tables of the signed-in account. */
+  /**
+   * The open database, with all tables of the signed-in account. Fails if another one has signed in meanwhile: what the caller has to store
+   * belongs to the first.
+   */
   async open(): Promise<SqlDatabase> {
+    const isSameAccount = rememberAccount(() => AppGlobals.chatMessageTable)
     const database = await openDatabase()
     const tableName = AppGlobals.chatMessageTable
     if (prepared?.database !== database || prepared.tableName !== tableName) {
@@ -117,6 +122,7 @@ export const ChatDatabase = {
       prepared = undefined
       throw error
     }
+    if (!isSameAccount()) throw new Error('Another account has signed in')
     return database
   },
 }
