@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { DraftStore } from './DraftStore'
+import { guestMark } from './guestMark'
 
 const signIn = (username: string) => {
   AppGlobals.currentUser = UserProfile.of({ username })
@@ -38,4 +39,14 @@ it('moves the drafts of a guest to the account that logs in, but none of other a
   signIn('deer')
   DraftStore.takeOver()
   expect([DraftStore.read('comment'), DraftStore.read('form')]).toEqual([undefined, { text: 'deer' }])
+})
+
+it('stores nothing between the end of a session and the next user, who would get it, unless a guest has entered', () => {
+  AppGlobals.currentUser = undefined
+  AppGlobals.sessionExpiredHandled = true
+  DraftStore.write('comment', { text: 'deer' })
+  expect(DraftStore.read('comment')).toBeUndefined()
+  guestMark.set()
+  DraftStore.write('comment', { text: 'guest' })
+  expect(DraftStore.read('comment')).toEqual({ text: 'guest' })
 })

@@ -1,6 +1,8 @@
+import { AppGlobals } from '@/models/AppGlobals'
 import { appLifecycle } from '@/platform/appWindow'
 import { AccountKeys, placeOf } from './AccountKeys'
 import { photosIn } from './draftPhotos'
+import { guestMark } from './guestMark'
 import { PreferencesStore } from './PreferencesStore'
 
 /** The form of a user who wants to become a photographer. */
@@ -44,6 +46,8 @@ export const DraftStore = {
 
   /** `undefined` deletes the draft. */
   write(thing: string, draft: object | undefined) {
+    // Pages that close with their session still write. As a guest's draft, that would pass to the next user.
+    if (AppGlobals.sessionExpiredHandled && !guestMark.isSet()) return
     waiting.set(keys.lasting(thing), draft)
     timer ??= setTimeout(writeNow, pause)
   },
