@@ -6,9 +6,9 @@ export default defineConfig<{ isPlain: boolean }>({
   testDir: 'e2e',
   fullyParallel: true,
   workers: 4,
-  // A busy machine takes its time. What hangs is told by the step that does, long before.
+  // Long enough for a busy machine. A step that hangs fails by its own timeout, long before.
   timeout: 600_000,
-  // The report names what took two tries.
+  // The report names the journeys that needed two tries.
   retries: 1,
   expect: { timeout: 20_000 },
   reporter: 'list',

@@ -13,19 +13,19 @@ const localServer = process.env.LOCAL_SERVER ?? 'http://localhost:8081'
  */
 export const postcssPlugins = [pxToRem({ rootValue: 16, propList: ['*'], unitPrecision: 4, minPixelValue: 1.01 })]
 
-/** A slow machine is no fault of the build, and who starts the app for the first time need not read of it. */
+/** No warnings about slow plugins: only the machine is slow, and `npm start` would show them at the first start. */
 const rolldownOptions = { checks: { pluginTimings: false } }
 
 export default defineConfig({
   plugins: [react(), iconsInPages()],
-  // rxjs has a form for old browsers, and takes that unless it is told.
+  // Without `es2015`, the bundle would contain the build of rxjs for old browsers.
   resolve: { tsconfigPaths: true, conditions: ['es2015', ...defaultClientConditions] },
   css: { postcss: { plugins: postcssPlugins } },
   build: {
     target: 'es2022',
     // "assets" is taken: pictures, sounds and data of the app live there.
     assetsDir: 'bundle',
-    // The file of a page is asked for at once, so announcing it gains nothing: and WebKit goes on missing what was announced in vain.
+    // Does not preload a page's own file: `import()` requests it at once anyway. In WebKit, a file whose preload has failed stays missing.
     modulePreload: {
       resolveDependencies: (file, files, { hostType }) =>
         hostType === 'js' ? files.filter((other) => other !== file) : files,
@@ -34,7 +34,7 @@ export default defineConfig({
   },
   optimizeDeps: {
     exclude: ['@sqlite.org/sqlite-wasm'],
-    // Known beforehand: whatever Vite finds later reloads the page, and breaks a test that is running.
+    // A dependency that Vite finds only later reloads the page, and breaks a running test.
     include: [
       ...['react', 'react-dom/client', 'rxjs', 'dayjs', 'dayjs/plugin/utc'],
       ...['virtua', 'virtua/unstable_core'],

@@ -10,10 +10,10 @@ export default mergeConfig(
       // Real servers and a real browser take their time on a busy machine.
       testTimeout: 120_000,
       hookTimeout: 120_000,
-      // A busy machine may miss a moment. The report names what took two tries.
+      // On a busy machine, a test may look too late. The report names the tests that needed two tries.
       retry: 1,
       expect: { poll: { timeout: 15_000 } },
-      // Read here alone, not in a project.
+      // Vitest reads this setting only here, not in a project.
       browser: { connectTimeout: 300_000 },
       projects: [
         {

@@ -21,7 +21,7 @@ export function benchBooking(): Promise<Figure[]> {
       await button('现在支付').waitFor()
       await page.waitForTimeout(1000)
     })
-    // The third loads the dots of the tabs: the customer's phones, too, are told of each step of an order.
+    // The third loads the dots of the tabs, because each step of an order is announced to the customer's phones, too.
     return [{ name: 'From 立刻预订 to the payment page', value: asked, limit: 3, unit: 'requests' }]
   })
 }

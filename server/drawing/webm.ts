@@ -4,7 +4,7 @@ function element(id: number, ...content: (Buffer | number[])[]): Buffer {
   const head = Buffer.alloc(12)
   const idLength = Math.ceil(id.toString(16).length / 2)
   head.writeUIntBE(id, 0, idLength)
-  // A length of eight bytes: the first only says so.
+  // The length takes eight bytes: 0x01 says that seven more follow.
   head.writeUInt8(0x01, idLength)
   head.writeUIntBE(body.length, idLength + 2, 6)
   return Buffer.concat([head.subarray(0, idLength + 8), body])
