@@ -71,3 +71,25 @@ it('ends the oldest requests of an address whose bodies would take too much memo
   expect(Math.max(...ended)).toBeLessThan(32)
   for (const socket of halves) socket.destroy()
 })
+
+it('ends chat sockets of an address whose unfinished frames would take too much memory together', async () => {
+  const { address, signIn } = await startTestServer()
+  const { cookie } = await signIn('100000301')
+  const [, token] = /Token=(\w+)/.exec(cookie) ?? []
+  // The head of a masked text frame of 16 million bytes, and most of the rest.
+  const frame = Buffer.alloc(15.9e6)
+  frame.writeUInt16BE(0x81ff)
+  frame.writeBigUInt64BE(16_000_000n, 2)
+  const sockets = Array.from({ length: 5 }, () => connect(Number(new URL(address).port), 'localhost'))
+  const ended = sockets.map((socket) => new Promise<string>((end) => socket.once('close', () => end('ended'))))
+  for (const socket of sockets) {
+    socket.on('error', () => {}).once('data', () => socket.write(frame))
+    socket.write(
+      `GET /ws/chat/100000301/?Token=${token} HTTP/1.1\r\nhost: x\r\nupgrade: websocket\r\nconnection: upgrade\r\n` +
+        `sec-websocket-version: 13\r\nsec-websocket-key: ${'a'.repeat(22)}==\r\n\r\n`,
+    )
+  }
+  expect(await Promise.race(ended)).toBe('ended')
+  expect(sockets.filter(({ destroyed }) => !destroyed)).toHaveLength(4)
+  for (const socket of sockets) socket.destroy()
+})

@@ -46,17 +46,32 @@ export class ChatLine {
   private queue = Promise.resolve()
   private lastSign
   private bytesRead = 0
+  private bytesHeard = 0
   private bytesWaiting = 0
 
   constructor(
     private readonly lines: LineKeeper,
     private readonly socket: ServerSocket,
-    private readonly wire: Pick<Socket, 'bytesRead'>,
+    private readonly wire: Pick<Socket, 'bytesRead' | 'remoteAddress'>,
     readonly username: string,
     readonly token: string,
     readonly session: string,
   ) {
     this.lastSign = lines.now()
+  }
+
+  get address() {
+    return this.wire.remoteAddress ?? ''
+  }
+
+  /** Bytes of frames that are arriving, or wait for their turn. They take memory. */
+  get size() {
+    return this.wire.bytesRead - this.bytesHeard
+  }
+
+  /** All frames that have arrived are answered. */
+  hasHeard() {
+    this.bytesHeard = this.wire.bytesRead
   }
 
   get isOpen() {
@@ -101,8 +116,9 @@ export class ChatLine {
     if (farewell) this.answer({ ctrl: 'exit', msgid: String(this.lines.now() * 1000), data: farewell })
   }
 
-  /** Makes room for another one of the same user. */
+  /** Makes room for others. The phone sends again what was not answered. */
   end() {
+    this.isOver = true
     this.socket.terminate()
   }
 

@@ -3,6 +3,7 @@ import { readJson } from '../bodies.ts'
 import { callers, makeRoom } from '../callers.ts'
 import type { Ground } from '../ground.ts'
 import { inTurn } from '../inTurn.ts'
+import { greediest } from '../line/greediest.ts'
 import { hashOfToken } from '../people/sessions.ts'
 import type { Account } from '../tables/people.ts'
 import { ChatLine, type LineKeeper, type ServerSocket } from './chatLine.ts'
@@ -12,6 +13,9 @@ import type { StoredFrame } from './mailboxes.ts'
 const pingInterval = 20_000
 /** Sockets of one user. Each may hold a large frame in memory, and those of lost connections stay for a minute. */
 const mostLines = 10
+/** Bytes of frames that arrive from one IP address at the same time. One with a large picture takes 16 MB. */
+const mostArriving = 64e6
+const arrivalInterval = 1000
 
 /** One frame at a time, with room for the event loop in between: thousands in a row would block it for seconds. */
 const inOrder = inTurn(1)
@@ -36,9 +40,12 @@ export class ChatLines implements LineKeeper {
     server.sessions.onEnd = (session, farewell) => {
       for (const line of this.lines) if (line.session === session) line.dismiss(farewell)
     }
-    const timer = setInterval(() => this.checkLife(), pingInterval).unref()
+    const timers = [
+      setInterval(() => this.checkLife(), pingInterval).unref(),
+      setInterval(() => this.boundArrivals(), arrivalInterval).unref(),
+    ]
     server.http.addHook('preClose', async () => {
-      clearInterval(timer)
+      for (const timer of timers) clearInterval(timer)
       this.isClosed = true
     })
   }
@@ -53,7 +60,7 @@ export class ChatLines implements LineKeeper {
   /** A phone has opened a socket. */
   open(socket: ServerSocket, wire: Socket, username: string, token: string) {
     const line = new ChatLine(this, socket, wire, username, token, hashOfToken(token))
-    const caller = { address: wire.remoteAddress ?? '', name: username, account: username }
+    const caller = { address: line.address, name: username, account: username }
     let turn = Promise.resolve()
     let waiting = 0
     const hearInTurn = async (data: Buffer) => {
@@ -65,7 +72,9 @@ export class ChatLines implements LineKeeper {
         return makeRoom(start)
       })
       await answered
-      if (--waiting === 0 && !line.isOver) socket.resume()
+      if (--waiting > 0 || line.isOver) return
+      line.hasHeard()
+      socket.resume()
     }
     socket.on('message', (data) => {
       waiting++
@@ -84,6 +93,17 @@ export class ChatLines implements LineKeeper {
   /** For the timer, and for tests that moved the clock. */
   checkLife() {
     for (const line of this.lines) line.checkLife()
+  }
+
+  /** Ends the lines with the longest frames where those from one address take too much memory. */
+  private boundArrivals() {
+    const byAddress = new Map<string, ChatLine[]>()
+    for (const line of this.lines) {
+      const others = byAddress.get(line.address)
+      if (others) others.push(line)
+      else byAddress.set(line.address, [line])
+    }
+    for (const lines of byAddress.values()) for (const line of greediest(lines, mostArriving)) line.end()
   }
 
   private async hear(line: ChatLine, text: string) {

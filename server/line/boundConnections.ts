@@ -1,6 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import type { Server, Socket } from 'node:net'
 import type { Writable } from 'node:stream'
+import { greediest } from './greediest.ts'
 
 interface Connection {
   socket: Socket
@@ -58,7 +59,10 @@ export function boundConnections(server: Server, most = usual) {
   server.on('upgrade', begin)
 
   const timer = setInterval(() => {
-    for (const own of open.values()) disconnectGreedy([...own.values()], most.unread)
+    for (const own of open.values()) {
+      const unread = [...own.values()].map((connection) => ({ ...connection, size: unreadBy(connection) }))
+      for (const { socket } of greediest(unread, most.unread)) socket.destroy()
+    }
   }, interval).unref()
   server.once('close', () => clearInterval(timer))
 }
@@ -68,13 +72,4 @@ function oldestBeside(newest: Socket, connections: Map<number, Connection>): Soc
   for (const { socket, answers } of connections.values()) if (answers.size === 0 && socket !== newest) return socket
   const [oldest] = connections.values()
   return oldest?.socket
-}
-
-function disconnectGreedy(connections: readonly Connection[], mostUnread: number) {
-  const unread = connections.map((connection) => ({ socket: connection.socket, size: unreadBy(connection) }))
-  let sum = 0
-  for (const { socket, size } of unread.sort((one, other) => one.size - other.size)) {
-    sum += size
-    if (sum > mostUnread) socket.destroy()
-  }
 }
