@@ -60,7 +60,6 @@ export const RouteTable = {
   addAssembleStationPage: '/addAssembleStationPage',
   amapViewPage: '/amapViewPage',
   azCitySelectPage: '/azCitySelectPage',
-  basePhotoView: '/basePhotoView',
   serviceCrowdPage: '/serviceCrowdPage',
   specialDataSettingPage: '/specialDataSettingPage',
   specialDataPricePage: '/specialDataPricePage',
@@ -92,7 +91,6 @@ export const RouteTable = {
   accountSafetyPage: '/accountSafetyPage',
   revisePwdPage: '/revisePwdPage',
   privacySettingPage: '/privacySettingPage',
-  searchTagsPage: '/searchTagsPage',
   bindingMobilePage: '/bindingMobilePage',
   myAccountPage: '/myAccountPage',
   extractCashPage: '/extractCashPage',
@@ -126,6 +124,8 @@ export const RouteTable = {
   interestedContentPage: '/interestedContentPage',
   saySomethingPage: '/saySomethingPage',
   chatUserInfo: '/chatUserInfo',
+  basePhotoView: '/basePhotoView',
+  searchTagsPage: '/searchTagsPage',
 } as const
 
 export type RouteName = (typeof RouteTable)[keyof typeof RouteTable]
