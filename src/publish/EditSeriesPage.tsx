@@ -11,6 +11,7 @@ import { ApiClient } from '@/net/ApiClient'
 import { usePageDraft } from '@/storage/usePageDraft'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
+import { SmallSpinner } from '@/ui/dialogs/LoadingDialog'
 import { sendStep } from '@/ui/dialogs/sendStep'
 import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { RecordPage } from '@/ui/visual/RecordPage'
@@ -106,7 +107,11 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id, user
         />
       )}
       buildContent={() =>
-        written && <EditSeriesMenu written={written} type={type} onRefused={look} onChange={setChanged} />
+        written ? (
+          <EditSeriesMenu written={written} type={type} onRefused={look} onChange={setChanged} />
+        ) : (
+          <SmallSpinner />
+        )
       }
     />
   )
