@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 import { openForUser, requireLogin } from '@/auth/requireLogin'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
-import { InitialState, ResultState, TripleState } from '@/core/bloc/states'
-import { useOwned } from '@/core/bloc/useBloc'
+import { DataState, InitialState, ResultState, TripleState } from '@/core/bloc/states'
+import { useBlocListener, useOwned } from '@/core/bloc/useBloc'
 import { FollowChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -88,6 +88,10 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
   // The lists reload by themselves when the network returns.
   useNetworkReturn(true, () => {
     if (!banners.data || best.state instanceof TripleState) loadHeader()
+  })
+  // The server was away when the page opened, and the user has loaded the list again.
+  useBlocListener(recommended, (state) => {
+    if (state instanceof DataState && banners.state instanceof TripleState) loadHeader()
   })
 
   const refresh = async () => {

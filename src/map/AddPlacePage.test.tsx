@@ -13,7 +13,7 @@ vi.mock('@/platform/map/LocationChannel', { spy: true })
 
 const position = new MapLatLng(30.2317, 120.1485)
 
-it('keeps search results when the phone’s location arrives late, and shows nearby places once the field is cleared', async () => {
+it('searches again in the city of the phone when that comes late, and shows nearby places once the field is cleared', async () => {
   startTestPage()
   const pop = vi.spyOn(navigator, 'pop').mockReturnValue()
   let tellPlace = (_: LocationResult) => {}
@@ -34,6 +34,7 @@ it('keeps search results when the phone’s location arrives late, and shows nea
   expect(searchPlaces).toHaveBeenCalledExactlyOnceWith('塔', '北京')
   tellPlace({ position, city: '杭州市' })
   await expect.element(page.getByText('杭州市')).toBeVisible()
+  await expect.poll(() => searchPlaces.mock.lastCall).toEqual(['塔', '杭州市'])
   expect(placesAround).not.toHaveBeenCalled()
 
   searchPlaces.mockRejectedValue(new Error('no answer'))

@@ -20,19 +20,19 @@ declare module '@/core/navigator' {
 export function AddPlacePage() {
   const [city, setCity] = useState<string>()
   const [places, setPlaces] = useState<LocationResult[]>([])
-  const hasSearched = useRef(false)
+  /** The last searched word, until its results are left. */
+  const searched = useRef('')
   const phone = useRef<LocationResult>(undefined)
 
-  const find = (question: string, inCity: string | undefined, ask: () => Promise<MapPlace[]>) =>
-    findPlaces(question, ask, (found) =>
-      setPlaces(
-        found.map(({ title, address, position, city }) => ({ title, address, position, city: inCity ?? city })),
-      ),
-    )
-  const search = (word: string) => {
+  const find = (question: string, inCity: string | undefined, ask: () => Promise<MapPlace[]>, isAgain = false) =>
+    findPlaces(question, ask, (found) => {
+      if (isAgain && found.length === 0) return
+      setPlaces(found.map(({ title, address, position, city }) => ({ title, address, position, city: inCity ?? city })))
+    })
+  const search = (word: string, inCity = city, isAgain = false) => {
     if (word === '') return
-    hasSearched.current = true
-    find(`${word} ${city}`, city, () => MapSearchChannel.searchPoi(word, city))
+    searched.current = word
+    find(`${word} ${inCity}`, inCity, () => MapSearchChannel.searchPoi(word, inCity), isAgain)
   }
 
   const showNearby = () => {
@@ -40,21 +40,24 @@ export function AddPlacePage() {
     if (position) find('nearby', here, () => MapSearchChannel.reverseGeocode(position))
   }
   const type = (word: string) => {
-    if (word !== '' || !hasSearched.current) return
-    hasSearched.current = false
+    if (word !== '' || !searched.current) return
+    searched.current = ''
     showNearby()
   }
 
-  useCurrentLocation((found) => {
+  useCurrentLocation((found = {}) => {
     phone.current = found
     setCity(city ?? found.city)
-    // The location may arrive after the user has searched: then the results stay.
-    if (!hasSearched.current) showNearby()
+    if (!searched.current) showNearby()
+    // The user was faster, and has searched without a city. What was found stays if this city has nothing.
+    else if (!city && found.city) search(searched.current, found.city, true)
   })
 
   return (
     <PageScaffold
-      bar={<PlaceSearchBar hint="搜索地址" city={city} onCity={setCity} onTyped={type} onSearch={search} />}
+      bar={
+        <PlaceSearchBar hint="搜索地址" city={city} onCity={setCity} onTyped={type} onSearch={(word) => search(word)} />
+      }
       scrolls
     >
       <RowTile

@@ -5,6 +5,7 @@ import { navigator } from '@/core/navigator'
 import { startTestPage } from '@/core/startTestPage'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
 import { getCurrentLocation } from '@/platform/map/LocationChannel'
+import type { LocationResult } from '@/platform/map/LocationResult'
 import { mapSdk } from '@/platform/map/mapSdk'
 import { MapLatLng } from '@/platform/map/mapTypes'
 import { traces } from '@/storage/AccountKeys'
@@ -44,7 +45,7 @@ const tap = (name: string | RegExp) => page.getByRole('button', { name }).click(
 const confirmButton = page.getByRole('button', { name: '确认集合地' })
 
 async function pressOnMap(key: string) {
-  const map = document.querySelector('.leaflet-container') as HTMLElement
+  const map = await vi.waitUntil(() => document.querySelector<HTMLElement>('.leaflet-container'))
   map.focus()
   await userEvent.keyboard(key)
 }
@@ -78,6 +79,23 @@ it('begins at the phone’s location and offers the place there', async () => {
   expect(PreferencesStore.getJsonList(traces.of('places'))).toEqual([place])
 })
 
+it('offers no place that nobody has chosen, while the phone’s location is on its way or missing', async () => {
+  let tellPlace = (_: LocationResult | undefined) => {}
+  vi.mocked(getCurrentLocation).mockReturnValue(new Promise((resolve) => (tellPlace = resolve)))
+  await openPage()
+  await tap('定位当前地址')
+  ConnectivityMonitor.changes.next('wifi')
+  await expect.element(confirmButton).toBeDisabled()
+  tellPlace(undefined)
+  await expect.element(page.getByText('定位失败')).toBeVisible()
+  await expect.element(confirmButton).toBeDisabled()
+  expect(placesAround).not.toHaveBeenCalled()
+
+  await pressOnMap('{ArrowRight}')
+  await expect.element(confirmButton).toBeEnabled()
+  expect(await confirmed()).toMatchObject({ name: bridgeName })
+})
+
 it('returns the place chosen from a list, though another one lies nearer', async () => {
   await openPage()
   await search('塔')
@@ -95,7 +113,6 @@ it('keeps the saved place until the user moves the map, and returns nothing wher
   const { title: name, ...rest } = tower
   await openPage({ name, city: '', ...rest })
   await expect.element(page.getByText('雷峰塔')).toBeVisible()
-  await vi.waitFor(() => expect(document.querySelector('.leaflet-container')).toBeTruthy())
   await pressOnMap('+')
   await expect.poll(zoom).toBe(12)
   // Only a search covers the map with its results.

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import { navigator } from '@/core/navigator'
+import { useRedraw } from '@/core/useRedraw'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { cityFromAddress } from '@/platform/map/LocationChannel'
 import { type MapPlace, MapSearchChannel } from '@/platform/map/MapSearchChannel'
@@ -44,7 +45,7 @@ function givenPlace({ name, address, city, latitude, longitude }: AmapViewPagePr
   const position = isSomewhere ? new MapLatLng(latitude, longitude) : undefined
   const camera = { target: position ?? beijing, zoom: 11 }
   const place = position && name && address ? { title: name, address, city, position } : undefined
-  return { camera, place, isSomewhere }
+  return { camera, position, place }
 }
 
 const longestName = 50
@@ -60,7 +61,7 @@ function namedPlace(name: string, position: MapLatLng): MapPlace | undefined {
 /** Lets the user choose a meeting place: on the map, by a search, or a recent one. Closes with a `MeetingPlace` and its `city`. */
 export function AmapViewPage(props: AmapViewPageProps) {
   const [given] = useState(() => givenPlace(props))
-  const { place: known, nameless, moveTo, mapEvents } = usePinnedPlace(given.camera, given.place)
+  const { place: known, nameless, moveTo, mapEvents } = usePinnedPlace(given.camera, given.position, given.place)
   const [city, setCity] = useState(() => props.city || cityFromAddress(props.address))
   const [isOnMap, setOnMap] = useState(given.place !== undefined)
   const [text, setText] = useState('')
@@ -72,16 +73,22 @@ export function AmapViewPage(props: AmapViewPageProps) {
   /** The results of the last search that found something. Undefined before the first search. */
   const [found, setFound] = useState<MapPlace[]>()
   /**
-   * What the map will move to when the answer arrives: 'phone' or the name of a city. Unset when the user does something else
-   * meanwhile.
+   * What the map will move to when the answer arrives: 'phone' or the name of a city. Until then no place can be confirmed. Unset when
+   * the user does something else meanwhile.
    */
-  const awaited = useRef(given.isSomewhere ? undefined : 'phone')
+  const awaited = useRef(given.position ? undefined : 'phone')
+  const redraw = useRedraw()
+  const waitFor = (next: string | undefined) => {
+    if (next !== awaited.current) redraw()
+    awaited.current = next
+  }
 
   const locate = useCurrentLocation((phone) => {
-    if (!phone.position) showToast('定位权限申请被拒绝，请打开定位权限！')
-    setCity(city || (phone.city ?? ''))
+    if (phone && !phone.position) showToast('定位权限申请被拒绝，请打开定位权限！')
+    setCity(city || (phone?.city ?? ''))
     if (awaited.current !== 'phone') return
-    if (phone.position) moveTo(phone.position)
+    waitFor(undefined)
+    if (phone?.position) moveTo(phone.position)
     else if (city && !isOnMap) switchCity(city)
   })
 
@@ -95,18 +102,20 @@ export function AmapViewPage(props: AmapViewPageProps) {
       (places) => setFound((before = []) => (places.length > 0 ? places : before)),
     )
   }
-  const switchCity = (name: string) => {
+  const switchCity = async (name: string) => {
     setCity(name)
-    awaited.current = name
-    findPlaces(
+    if (awaited.current === name) return
+    waitFor(name)
+    await findPlaces(
       name,
       () => MapSearchChannel.searchPoi(name, name),
       ([centre]) => centre && awaited.current === name && moveTo(centre.position),
     )
+    if (awaited.current === name) waitFor(undefined)
   }
   const choose = (chosen: MapPlace) => {
     closeKeyboard()
-    awaited.current = undefined
+    waitFor(undefined)
     setOnMap(true)
     moveTo(chosen.position, chosen)
   }
@@ -134,8 +143,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
         hasFixedPin
         {...mapEvents}
         onCameraChange={(camera, byHand) => {
-          if (byHand) awaited.current = undefined
-          mapEvents.onCameraChange(camera, byHand)
+          if (mapEvents.onCameraChange(camera, byHand)) waitFor(undefined)
         }}
       />
       <div className={styles.pin}>
@@ -157,7 +165,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
             </div>
           )}
           <div className={styles.confirm}>
-            <StyledButton width={180} height={46} enabled={place !== undefined} onTap={confirm}>
+            <StyledButton width={180} height={46} enabled={place !== undefined && !awaited.current} onTap={confirm}>
               确认集合地
             </StyledButton>
           </div>
@@ -166,7 +174,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
         <PlaceChoices
           found={text ? found : undefined}
           onLocate={() => {
-            awaited.current = 'phone'
+            waitFor('phone')
             setOnMap(true)
             locate()
           }}

@@ -26,6 +26,7 @@ it('finds cities by any part of their names and by pinyin, and lists them by let
     'Hang zhou': '常州杭州漳州',
     "xi'an": '萍乡西安香港湘潭湘西襄阳咸宁仙桃咸阳新乡',
     kashi: '喀什',
+    dalian: '大连',
   })) {
     await field.fill(text)
     await expect.poll(buttons).toBe(city)

@@ -72,12 +72,13 @@ function CityButtons({ names }: { names: string[] }) {
 }
 
 /** Finds 杭州 and 大理 also by their full names, which other pages show: 杭州市, 大理白族自治州. */
-const fits = (name: string, typed: string) => name.includes(typed) || typed.startsWith(name)
+const fits = ({ name, pinyin }: CityBean, typed: string) =>
+  name.includes(typed) || typed.startsWith(name) || pinyin.includes(typed)
 
 function FoundCities({ text, cities }: { text: string; cities: CityBean[] }) {
   // Keyboards begin with a capital letter, and separate the syllables while the user composes a word: Hang zhou, xi'an.
   const typed = text.toLowerCase().replace(/[\s'’]/g, '')
-  const fitting = cities.filter(({ name, pinyin }) => fits(name, typed) || fits(pinyin, typed))
+  const fitting = cities.filter((city) => fits(city, typed))
   const found = typed ? sortByPinyin(fitting) : []
   return (
     <div className={styles.found}>

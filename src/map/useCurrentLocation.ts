@@ -5,9 +5,9 @@ import { showToast } from '@/platform/showToast'
 
 /**
  * Asks for the phone's location when the page opens, and whenever the returned function is called. Answers after the page has
- * closed are dropped.
+ * closed are dropped; without a connection there is none, which a toast tells.
  */
-export function useCurrentLocation(onAnswer: (phone: LocationResult) => void): () => void {
+export function useCurrentLocation(onAnswer: (phone: LocationResult | undefined) => void): () => void {
   const latest = useRef(onAnswer)
   latest.current = onAnswer
   const isGone = useRef(false)
@@ -15,8 +15,8 @@ export function useCurrentLocation(onAnswer: (phone: LocationResult) => void): (
   const ask = async () => {
     const phone = await getCurrentLocation()
     if (isGone.current) return
-    if (phone) latest.current(phone)
-    else showToast('定位失败')
+    if (!phone) showToast('定位失败')
+    latest.current(phone)
   }
   const begin = useEffectEvent(ask)
   useEffect(() => {

@@ -11,14 +11,15 @@ const isSamePoint = (one: MapCameraPosition, other: MapCameraPosition) =>
   2 / 2 ** Math.min(one.zoom, other.zoom)
 
 /**
- * The place under the pin in the middle of a map: the chosen one or, once the user has moved the map, the one that the map service
- * finds there. Undefined during that request, and where it finds nothing.
+ * The place under the pin in the middle of a map: the chosen one or, once the map has moved, the one that the map service finds there.
+ * Undefined during that request, and where it finds nothing. `given` is the position that the map begins at, unless it is only a default:
+ * nobody has chosen what lies there, so it is not looked up.
  */
-export function usePinnedPlace(start: MapCameraPosition, chosen: MapPlace | undefined) {
+export function usePinnedPlace(start: MapCameraPosition, given: MapLatLng | undefined, chosen: MapPlace | undefined) {
   const [place, setPlace] = useState(chosen)
   const [nameless, setNameless] = useState<MapLatLng>()
   const map = useRef<MapViewController>(undefined)
-  const middle = useRef(start.target)
+  const middle = useRef(given)
   /** Where the map stood before the present movement. */
   const last = useRef(start)
   const hasMoved = useRef(false)
@@ -32,12 +33,15 @@ export function usePinnedPlace(start: MapCameraPosition, chosen: MapPlace | unde
     setNameless(undefined)
   }
   const lookUp = async () => {
+    const position = middle.current
+    if (!position) return
     const number = ++lastLookUp.current
-    const found = await attempt('lookUp', () => MapSearchChannel.reverseGeocode(middle.current, 300, 'trip'))
+    const found = await attempt('lookUp', () => MapSearchChannel.reverseGeocode(position, 300, 'trip'))
     if (number !== lastLookUp.current) return
-    const { title, address, position } = found?.[0] ?? {}
-    if (title && address && position) setPlace({ title, address, position })
-    if (found?.length === 0) setNameless(middle.current)
+    const nearest = found?.[0]
+    if (nearest?.title && nearest.address)
+      setPlace({ title: nearest.title, address: nearest.address, position: nearest.position })
+    if (found?.length === 0) setNameless(position)
   }
   const begin = useEffectEvent(() => place || lookUp())
   useEffect(() => {
@@ -59,12 +63,14 @@ export function usePinnedPlace(start: MapCameraPosition, chosen: MapPlace | unde
     mapEvents: {
       onMapReady(controller: MapViewController) {
         map.current = controller
-        controller.moveCamera(middle.current, undefined, false)
+        if (middle.current) controller.moveCamera(middle.current, undefined, false)
       },
-      onCameraChange(camera: MapCameraPosition, byHand: boolean) {
-        if (!byHand || (!hasMoved.current && isSamePoint(camera, last.current))) return
+      /** Returns whether the user is moving the map, not only zooming. */
+      onCameraChange(camera: MapCameraPosition, byHand: boolean): boolean {
+        if (!byHand || (!hasMoved.current && isSamePoint(camera, last.current))) return false
         hasMoved.current = true
         leaveFor(camera.target)
+        return true
       },
       onCameraChangeFinished(camera: MapCameraPosition) {
         last.current = camera

@@ -7,6 +7,6 @@ import { UserProfile } from '@/models/UserProfile'
 export const openUserHome = (username?: string, nickname?: string) =>
   openForUser(() => showUserHome(username, nickname))
 
-/** Opens the page of a user for guests, too: from a link or an article. */
+/** Opens the page of a user for guests, too: from a link, an article or a work. */
 export const showUserHome = (username = '', nickname = '') =>
   navigator.push(RouteTable.userHomePage, { model: UserProfile.of({ username, nickname }), from: 0 })

@@ -26,7 +26,7 @@ async function fetchHotSearches(): Promise<SearchWord[]> {
 }
 
 /** Milliseconds that the second section waits for the first, which needs the phone's location. */
-const patience = 500
+const patience = 3000
 
 interface Suggestions {
   title: string

@@ -9,7 +9,7 @@ import { useOwned } from '@/core/bloc/useBloc'
 import { StoryItem } from '@/models/entries/StoryItem'
 import { WorksItem } from '@/models/entries/WorksItem'
 import { FollowButton } from '@/people/FollowButton'
-import { openUserHome } from '@/people/openUserHome'
+import { openUserHome, showUserHome } from '@/people/openUserHome'
 import { useFollowed } from '@/people/useFollowed'
 import { SharePanel } from '@/share/SharePanel'
 import { TitleBar } from '@/ui/bars/TitleBar'
@@ -90,7 +90,7 @@ function BookButton({ work }: { work: WorksItem }) {
   if (isOwnEntry(work)) return null
   const { relate_id, shareKind, shareUser } = work
   const book = () => {
-    if (!relate_id) return openUserHome(work.username, work.nickname)
+    if (!relate_id) return showUserHome(work.username, work.nickname)
     openSeries(relate_id, {
       ...(shareKind === 'recommended' && { activityType: BookingSource.friendsLink }),
       ...(shareUser && { share_user: shareUser }),

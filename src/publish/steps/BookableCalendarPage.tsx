@@ -114,6 +114,7 @@ function PriceFloatHint({ percent, price, onChange }: PriceFloatHintProps) {
             size={16}
             color={colors.dark}
             maximumLength={3}
+            selectsText
             height={36}
             showDivider={false}
           />

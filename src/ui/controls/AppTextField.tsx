@@ -49,6 +49,8 @@ interface AppTextFieldProps {
   showDivider?: boolean
   /** Without the clear button: for short texts among others, and for long ones that a slip of the finger would delete. */
   isPlain?: boolean
+  /** Selects the text at the first tap: for a short one that is replaced, not corrected. */
+  selectsText?: boolean
   /** What the phone may fill in: 'tel', 'one-time-code', 'new-password' … */
   autoComplete?: HTMLInputAutoCompleteAttribute
 }
@@ -86,6 +88,8 @@ export function AppTextField(props: AppTextFieldProps) {
           type={kind === TextInputKind.password ? 'password' : 'text'}
           enterKeyHint="done"
           onKeyDown={leaveOnEnter}
+          // Later, because the tap that brings the focus then sets the cursor.
+          onFocus={({ currentTarget }) => props.selectsText && setTimeout(() => currentTarget.select())}
         />
       )}
       {value && !props.isPlain && (
@@ -96,7 +100,10 @@ export function AppTextField(props: AppTextFieldProps) {
           aria-label="清空"
           // Keeps the focus in the field, so that the keyboard stays open.
           onMouseDown={(event) => event.preventDefault()}
-          onClick={() => onChange('')}
+          onClick={({ currentTarget }) => {
+            onChange('')
+            currentTarget.parentElement?.querySelector<HTMLElement>('input, textarea')?.focus()
+          }}
         >
           <CloseCircleFill />
         </button>

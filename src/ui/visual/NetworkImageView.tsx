@@ -106,6 +106,7 @@ export function NetworkImageView(props: NetworkImageViewProps) {
         <span
           key={layer.key}
           className={styles.layer}
+          data-gone={layer !== top || undefined}
           onAnimationEnd={({ target, currentTarget }) => {
             if (layer !== top && target === currentTarget) drop(layer)
           }}
