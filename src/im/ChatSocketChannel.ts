@@ -104,7 +104,7 @@ async function opened(mine: SocketLine) {
   scheduler.channelActive()
   ChatSocketChannel.state.next('up')
   listen()
-  // Lists may have waited in vain, and show a failure. With no messages at all, nothing else would tell them.
+  // Lists and unread counts wait for the first fetch. If it has brought no messages, nothing else tells them.
   if (isFirst) ChatSocketManager.changes.next({ kind: 'offline', count: 0 })
   if (hasMissed) eventBus.fire(new OrderCardEvent(undefined, ''))
   hasMissed = false

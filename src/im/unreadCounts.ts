@@ -2,9 +2,11 @@ import { BehaviorSubject, filter, merge, type Subscription, startWith, switchMap
 import { attempt } from '@/core/attempt'
 import { badges, MainTab, setBadge } from '@/models/mainTabs'
 import { databaseState } from '@/platform/database'
+import { ChatSocketChannel } from './ChatSocketChannel'
 import { ChatSocketManager } from './ChatSocketManager'
 import { ChatDatabase, orderCardsOnly, tableOf } from './database/ChatDatabase'
 import { interactionKinds, officialKinds } from './database/InteractionNoticeDao'
+import { OfflineWindow } from './OfflineWindow'
 
 /** The number of unread messages, and of unread notices of each kind. */
 type Counts = Record<string, number | undefined>
@@ -48,9 +50,12 @@ function tell(counts: UnreadCounts) {
   if (isNews || badges.value[MainTab.messages]) setBadge(MainTab.messages, total)
 }
 
+/** On a new phone the tables fill only now: their first counts would be too low. */
+const isFilling = () => ChatSocketChannel.state.value !== 'up' && !OfflineWindow.hasBegun()
+
 /**
- * The unread counts behind all badges and dots. They are counted anew in the tables after each change, and undefined until they
- * were counted once.
+ * The unread counts behind all badges and dots. They are counted anew in the tables after each change, and undefined until the
+ * phone has fetched its messages once.
  */
 export const unreadCounts = Object.assign(new BehaviorSubject<UnreadCounts | undefined>(undefined), {
   /** The tab whose notices are on screen: more of them are no news. */
@@ -65,7 +70,7 @@ export const unreadCounts = Object.assign(new BehaviorSubject<UnreadCounts | und
         throttleTime(pause, undefined, { leading: true, trailing: true }),
         switchMap(() => attempt('unreadCounts', readUnread)),
       )
-      .subscribe((counts) => counts && tell(counts))
+      .subscribe((counts) => counts && !isFilling() && tell(counts))
   },
 
   end() {
