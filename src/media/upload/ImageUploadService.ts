@@ -15,6 +15,8 @@ export interface FinishParams {
   uploadOpus: { works_id: string }
   uploadPhotoPackages: undefined
   uploadIDCard: object
+  /** Id of the task that has sent the photos. */
+  dropIDCard: string
   /** The order whose album it is, and what the album is called on the phone. */
   downloadData: { order_id: string; archive: string }
   /** The pictures to delete, then the form to save. `saveSeries` builds both. */
@@ -81,6 +83,7 @@ export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind
     needsAll: true,
     closing: (application) => [{ method: 'post', path: '/usr/identify/', body: application }],
   },
+  dropIDCard: { closing: (upload_task) => [{ method: 'delete', path: '/usr/check/', body: { upload_task } }] },
   downloadData: {},
   editSeries: {
     image: '/works/edit_series_img/',

@@ -11,6 +11,8 @@ const taskTypes = [
   'uploadPhotoPackages',
   /** A photographer's application. */
   'uploadIDCard',
+  /** Deletes the photos of a cancelled application on the server. */
+  'dropIDCard',
   'downloadData',
   'editSeries',
   'copySeries',
@@ -23,7 +25,7 @@ export type QVUploadImageTaskType = (typeof taskTypes)[number]
 
 /** Photos that a photographer delivers for an order. */
 export const orderTypes: readonly QVUploadImageTaskType[] = ['uploadRaw', 'uploadTruing']
-export const nonOrderTypes = taskTypes.filter((type) => !orderTypes.includes(type))
+export const nonOrderTypes = taskTypes.filter((type) => !orderTypes.includes(type) && type !== 'dropIDCard')
 
 export type QVUploadImageTaskUploadState =
   | 'success'

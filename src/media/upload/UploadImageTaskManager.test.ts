@@ -250,3 +250,26 @@ it('drops the unsent tasks of an account that logs out', async () => {
   expect(queue.tasks).toEqual([])
   expect(publishedNames(started, works_id)).toBeUndefined()
 })
+
+it('has the server delete the photos of a cancelled application, also if the network is back only later', async () => {
+  const started = await startTestQueue()
+  const { server, phone, openApp } = started
+  const applicant = '100000301'
+  await phone.login(applicant)
+  const first = openApp()
+  let photos = 0
+  server.interfere = (call, answer) => (++photos > 2 ? void call.request.raw.socket.destroy() : answer())
+  const sourceItems = ['front', 'back', ...'abcde'].map(photo)
+  await first.queue.addTask({ taskType: 'uploadIDCard', sourceItems, finishParams: { homepage: '' } })
+  await vi.waitFor(() => expect(first.told('error')).toHaveLength(1))
+  const received = () => server.relations.draftsOf(applicant).flatMap(({ pictures }) => pictures)
+  expect(received()).toHaveLength(2)
+  await first.queue.removeTask(first.queue.tasks[0] as UploadImageTask)
+  first.kill()
+
+  server.interfere = undefined
+  reopenDatabase()
+  const second = openApp()
+  await second.queue.goOn()
+  await vi.waitFor(() => expect([received(), second.queue.tasks]).toEqual([[], []]))
+})

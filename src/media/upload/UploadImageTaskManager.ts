@@ -1,4 +1,5 @@
 import { AppLogger } from '@/core/AppLogger'
+import { attempt } from '@/core/attempt'
 import { randomCode } from '@/core/randomCode'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { rememberAccount } from '@/net/rememberAccount'
@@ -129,14 +130,22 @@ export class UploadImageTaskManager {
 
   /** Takes a task out of the queue, also while it is being sent. */
   async removeTask(task: UploadImageTask) {
+    const hasLeft = task.steps.some(({ answer, copy }) => answer || copy)
     // Delete the files of a failed task first: a full disk has no room to delete its row before.
     if (task.fault) await this.sender.forget(task, task.steps)
     await this.list.remove(task)
+    if (task.taskType === 'uploadIDCard' && hasLeft) await attempt('removeTask', () => this.dropIdentityCard(task))
     this.list.tell(task, { uploadState: 'delete' })
     this.runner.wake()
     await this.sender.forget(task, task.steps)
     // Tasks that failed on a full disk may have room now.
     this.runner.goOn()
+  }
+
+  /** A task of its own, because users cancel an upload mostly when the network is bad. */
+  private dropIdentityCard({ id }: UploadImageTask) {
+    const steps = planSteps({ taskType: 'dropIDCard', sourceItems: [], finishParams: id })
+    return this.list.add(new UploadImageTask(`${id} cancelled`, 'dropIDCard', steps))
   }
 
   /**

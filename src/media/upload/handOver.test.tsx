@@ -45,3 +45,22 @@ it.each([
     expect([atOnce, navigator.pages.length]).toEqual(open)
   },
 )
+
+it('closes the form of an application that has waited behind another upload once its own begins', async () => {
+  vi.useFakeTimers()
+  startTestPage()
+  const queue = UploadImageTaskManager.instance
+  const task = new UploadImageTask('1', 'uploadIDCard', [])
+  vi.spyOn(queue, 'addTask').mockResolvedValue('addQueue')
+  vi.spyOn(queue, 'taskById').mockReturnValue(task)
+  navigator.push(RouteTable.protocolPage, { protocolType: ProtocolType.Camerist })
+  await handOver({ taskType: 'uploadIDCard', sourceItems: [], finishParams: {} })
+  // The user reads the agreement meanwhile.
+  navigator.push(RouteTable.protocolPage, { protocolType: ProtocolType.Camerist })
+  await vi.advanceTimersByTimeAsync(3000)
+  const before = navigator.pages.length
+  task.isRunning = true
+  queue.notifier.next({ uploadState: 'uploading', taskType: 'uploadIDCard' })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect([before, navigator.pages.length]).toEqual([3, 1])
+})

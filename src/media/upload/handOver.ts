@@ -1,3 +1,4 @@
+import { filter, firstValueFrom } from 'rxjs'
 import { eventBus, UploadTaskAddedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -23,30 +24,41 @@ function tellBeginning(taskType: QVUploadImageTaskType, isQueued: boolean) {
  */
 export async function handOver<Type extends QVUploadImageTaskType>(request: UploadRequest<Type>): Promise<boolean> {
   const { taskType } = request
-  const isHere = rememberPlace()
+  const isApplication = taskType === 'uploadIDCard'
+  const form = navigator.top?.settings
+  // What the user has opened above an application meanwhile closes with it.
+  const isHere = isApplication ? () => navigator.pages.some((page) => page === form) : rememberPlace()
   const queue = UploadImageTaskManager.instance
   const outcome = await queue.addTask(request)
   if (!outcome) return false
   // Deleted now, not when the page has closed: after a crash in between, the user would find the draft and publish it twice.
   if (request.form?.draft) DraftStore.write(request.form.draft, undefined)
   DraftStore.keep()
-  const isApplication = taskType === 'uploadIDCard'
   const closePages = () => {
     if (!isHere()) return
     if (taskType === 'uploadOpus') navigator.pop()
     else navigator.popToMain()
     if (taskType === 'evaluation') eventBus.fire(new UploadTaskAddedEvent())
   }
-  if (outcome === 'startUpload' && (orderTypes.includes(taskType) || isApplication)) {
+  const warn = () =>
     showUploadWarning(() => {
       const task = queue.taskById(taskType)
       // If the delivery was cancelled or has failed meanwhile, its page stays open, so that the photographer can change it.
       if (isApplication || (task && !task.fault)) closePages()
     })
+  if (outcome === 'startUpload' && (orderTypes.includes(taskType) || isApplication)) {
+    warn()
     return true
   }
   // The application's form stays open until its upload begins.
-  if (!isApplication) closePages()
+  if (isApplication) hasBegun(taskType).then(() => isHere() && warn())
+  else closePages()
   tellBeginning(taskType, outcome === 'addQueue')
   return true
+}
+
+/** Resolves when the task of this kind no longer waits behind others. */
+const hasBegun = (taskType: QVUploadImageTaskType) => {
+  const { instance } = UploadImageTaskManager
+  return firstValueFrom(instance.notifier.pipe(filter(() => instance.taskById(taskType)?.isRunning !== false)))
 }

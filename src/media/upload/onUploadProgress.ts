@@ -8,6 +8,7 @@ import {
 } from '@/core/eventBus'
 import { photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
+import { applicationDraft, DraftStore } from '@/storage/DraftStore'
 import { heldPhotos } from './heldPhotos'
 import type { QVUploadImageTaskType, UploadImageTaskProgress } from './UploadImageTask'
 
@@ -19,7 +20,8 @@ const endings: {
   uploadTruing: { text: '上传精修成功', event: OrderPhotosChangedEvent },
   uploadOpus: { text: '发布作品成功', event: WorksChangedEvent },
   uploadPhotoPackages: { text: '上传摄影服务成功' },
-  uploadIDCard: { text: '上传审核资料成功', tidy: dropWithheldPhotos },
+  uploadIDCard: { text: '上传审核资料成功', tidy: dropIdentityCard },
+  dropIDCard: {},
   downloadData: {},
   editSeries: { text: '编辑摄影服务成功', event: SeriesChangedEvent },
   copySeries: { text: '复制摄影服务成功', event: SeriesChangedEvent },
@@ -27,8 +29,9 @@ const endings: {
   publishSeries: {},
 }
 
-/** Deletes the photos of an identity card from the phone once the server has them. */
-async function dropWithheldPhotos() {
+/** Deletes an application from the phone once the server has it: its form may have written a new draft while the upload was waiting. */
+async function dropIdentityCard() {
+  DraftStore.write(applicationDraft, undefined)
   await photoLibrary.dropWithheld(await heldPhotos())
 }
 
@@ -42,7 +45,8 @@ function downloadText({ data, doneCount }: UploadImageTaskProgress): string | un
 /** Shows the outcome of every upload: the page that added the task has often closed by then. */
 export function onUploadProgress(progress: UploadImageTaskProgress) {
   const { uploadState, taskType, message, isRepeated } = progress
-  if (!taskType) return
+  // The user has cancelled that upload, and need not know what remains to be done.
+  if (!taskType || taskType === 'dropIDCard') return
   if (uploadState === 'error' && !isRepeated) {
     showToast(message || (taskType === 'downloadData' ? '下载失败' : '上传失败，请重新上传'))
   }
