@@ -23,6 +23,13 @@ afterEach(() => {
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
+async function leaveAndReturn() {
+  hideApp(true)
+  // The page takes notice when it is drawn.
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  hideApp(false)
+}
+
 it('keeps one camera on, and only while the page is visible', async () => {
   navigator.pushPage(<CameraPage />)
   await expect.poll(camera.on).toBe(1)
@@ -37,20 +44,32 @@ it('keeps one camera on, and only while the page is visible', async () => {
   await expect.poll(camera.on).toBe(0)
 })
 
-it('asks once for a refused camera, again only at the switch button, and closes when the user declines', async () => {
+it('asks once for a refused camera, tries it again at each return, and names the refusal at the shutter', async () => {
   camera.open.mockRejectedValue(new DOMException('No', 'NotAllowedError'))
   const result = navigator.pushPage(<CameraPage />)
   await button('始终允许').click()
   await expect.poll(() => camera.open.mock.calls.length).toBe(2)
   await expect.element(button('始终允许')).not.toBeInTheDocument()
-  hideApp(true)
-  hideApp(false)
-  await expect.element(page.getByText('Quovix')).toBeVisible()
-  expect(camera.open).toHaveBeenCalledTimes(2)
+  const refusal = page.getByText('浏览器禁止了摄像头，请在浏览器设置中允许')
+  await expect.element(refusal).toBeVisible()
+  await leaveAndReturn()
+  await expect.poll(() => camera.open.mock.calls.length).toBe(3)
+  await button('拍照').click()
+  await expect.poll(() => camera.open.mock.calls.length).toBe(4)
+  await expect.element(button('始终允许')).not.toBeInTheDocument()
   await button('切换摄像头').click()
   await button('禁止使用').click()
   expect(await result).toBeUndefined()
-  expect(camera.open).toHaveBeenCalledTimes(3)
+})
+
+it('shows a refused camera once the user returns from allowing it', async () => {
+  const refusal = new DOMException('No', 'NotAllowedError')
+  camera.open.mockRejectedValueOnce(refusal).mockRejectedValueOnce(refusal)
+  navigator.pushPage(<CameraPage />)
+  await button('始终允许').click()
+  await expect.poll(() => camera.open.mock.calls.length).toBe(2)
+  await leaveAndReturn()
+  await expect.poll(camera.on).toBe(1)
 })
 
 it('closes with the photo that was kept, and stores no other', async () => {

@@ -24,7 +24,7 @@ export function CameraPage({ confirmText = '确 定' }: { confirmText?: string }
   const [id, setId] = useState<string>()
   const [shot, setShot] = useState<Shot>()
   const isTaking = useRef(false)
-  const { camera, openAgain } = useCamera(video, { id, onMissing: () => showToast(noCamera) })
+  const { camera, openAgain, retryRefused } = useCamera(video, { id, onMissing: () => showToast(noCamera) })
   useEffect(() => () => URL.revokeObjectURL(shot?.address ?? ''), [shot])
 
   const switchCamera = async () => {
@@ -36,7 +36,7 @@ export function CameraPage({ confirmText = '确 定' }: { confirmText?: string }
   }
 
   const takePicture = async () => {
-    if (!camera) return showToast(noCamera)
+    if (!camera) return retryRefused ? retryRefused() : showToast(noCamera)
     if (isTaking.current) return
     isTaking.current = true
     try {

@@ -2,8 +2,9 @@ import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'rea
 import { navigator } from '@/core/navigator'
 import { isIos } from '@/platform/isIos'
 import { type Camera, NoCameraError, openCamera } from '@/platform/media/openCamera'
+import { showToast } from '@/platform/showToast'
 import { ConfirmDialog } from '@/ui/dialogs/ConfirmDialog'
-import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
+import { useIsPageSeen, useOnReturn } from '@/ui/visual/useIsPageSeen'
 
 interface CameraOptions {
   /** The one on the phone's back when left out. */
@@ -29,23 +30,31 @@ function askForPermission(onAllow: () => void, onRefused: () => void) {
   })
 }
 
+const tellRefusal = () => showToast('浏览器禁止了摄像头，请在浏览器设置中允许')
+
 /**
- * Shows a camera in a video element, and closes it while the page or app is hidden. If it cannot be opened, it stays closed until
- * `openAgain` is called: a new attempt at each return to the page would bring the same dialog again and again.
+ * Shows a camera in a video element, and closes it while the page or app is hidden. If the user or the browser refuses it, each return to
+ * the page is a new attempt, for it may be allowed by then. That asks nothing: else the same dialog would come again and again.
  */
 export function useCamera(
   video: RefObject<HTMLVideoElement | null>,
   { id, isPaused = false, onMissing, onRefused = () => navigator.pop() }: CameraOptions,
 ) {
   const [camera, setCamera] = useState<Camera>()
-  /** Undefined after a failure. `isQuiet`: the user has just tapped 始终允许, so a failure does not open the same dialog again. */
-  const [attempt, setAttempt] = useState<{ isQuiet: boolean } | undefined>({ isQuiet: false })
+  const [isRefused, setRefused] = useState(false)
+  const ask = () => askForPermission(retry, onRefused)
+  /** Undefined after a failure. */
+  const [attempt, setAttempt] = useState<{ whenRefused?: () => void } | undefined>({ whenRefused: ask })
   const isWanted = useIsPageSeen() && !isPaused && attempt !== undefined
-  const openAgain = () => setAttempt({ isQuiet: false })
+  const openAgain = () => setAttempt({ whenRefused: ask })
+  const retry = () => setAttempt({ whenRefused: tellRefusal })
+  useOnReturn(() => isRefused && setAttempt({}))
   const fail = useEffectEvent((error: unknown) => {
+    const isMissing = error instanceof NoCameraError
     setAttempt(undefined)
-    if (error instanceof NoCameraError) onMissing()
-    else if (!attempt?.isQuiet) askForPermission(() => setAttempt({ isQuiet: true }), onRefused)
+    setRefused(!isMissing)
+    if (isMissing) onMissing()
+    else attempt?.whenRefused?.()
   })
   /** Phones open one camera at a time: the next one waits until the one before is closed. */
   const closed = useRef<Promise<void>>(Promise.resolve())
@@ -70,5 +79,11 @@ export function useCamera(
     }
   }, [video, id, isWanted, attempt])
 
-  return { camera, hasFailed: attempt === undefined, openAgain }
+  return {
+    camera,
+    hasFailed: attempt === undefined,
+    openAgain,
+    /** For a tap that needs the refused camera: tries again, and tells the user if it is still refused. */
+    retryRefused: isRefused ? retry : undefined,
+  }
 }
