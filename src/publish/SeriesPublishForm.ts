@@ -24,6 +24,8 @@ export class SeriesProgressMark extends recordOf({
 
 const draftName = 'PUBLISH_SERIES'
 const markName = 'NOT_PUBLISH_SERIES'
+/** Photos of the new series that are not in the upload queue yet: see `draftPictures`. */
+export const pickedPhotosDraft = 'PUBLISH_SERIES photos'
 
 /**
  * The form of a series, with the server's keys. The new series and the one in the edit menu have a form each, so that opening an
@@ -74,7 +76,7 @@ export class SeriesPublishForm {
   }
 
   /** Whether this is still the new series of the signed-in user. Late answers for another series or account must not change the draft. */
-  private get isPresent() {
+  get isPresent() {
     return SeriesPublishForm.fresh === this && this.account === AppGlobals.currentUser?.username
   }
 
@@ -84,6 +86,7 @@ export class SeriesPublishForm {
     if (typeof spu_id === 'string' && spu_id) SeriesPublishForm.former = spu_id
     DraftStore.write(draftName, undefined)
     DraftStore.write(markName, undefined)
+    DraftStore.write(pickedPhotosDraft, undefined)
     SeriesPublishForm.fresh = undefined
   }
 

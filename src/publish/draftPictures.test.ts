@@ -6,8 +6,9 @@ import { AppGlobals } from '@/models/AppGlobals'
 import { SeriesType } from '@/models/SeriesType'
 import { UploadedImage } from '@/models/UploadedImage'
 import { UserProfile } from '@/models/UserProfile'
+import { DraftStore } from '@/storage/DraftStore'
 import { draftPictures } from './draftPictures'
-import { noImages, SeriesPublishForm } from './SeriesPublishForm'
+import { noImages, pickedPhotosDraft, SeriesPublishForm } from './SeriesPublishForm'
 
 const phone = vi.hoisted(() => ({
   queue: undefined as UploadImageTaskManager | undefined,
@@ -162,15 +163,39 @@ it('shows photos if the server sends only their addresses', async () => {
   expect([kept(), shown()]).toEqual([['b'], ['b']])
 })
 
-it('asks for an id again when the user picks a photo, and shows no photo without an id', async () => {
-  const { server, kept } = await start()
+it('keeps photos that were picked while the series could get no id, also after a reload, and sends them once', async () => {
+  const { server, kept, reload } = await start()
   server.interfere = (call) => void call.request.raw.socket.destroy()
   expect(await draftPictures().load()).toBe(false)
   await add(pick('a'))
-  expect(shown()).toEqual([])
+  await add(pick('b'))
+  expect(shown()).toEqual(['a', 'b'])
+  await reload()
+  expect(await draftPictures().load()).toBe(false)
+  expect(shown()).toEqual(['a', 'b'])
   server.interfere = undefined
-  await add(pick('a'))
-  await vi.waitFor(() => expect(kept()).toEqual(['a']))
+  await Promise.all([draftPictures().load(), add(pick('a'), pick('c'))])
+  await vi.waitFor(() => expect([kept(), phone.queue?.tasks]).toEqual([['a', 'b', 'c'], []]))
+  expect(shown()).toEqual(['a', 'b', 'c'])
+  expect(DraftStore.read(pickedPhotosDraft)).toBeUndefined()
+})
+
+it('sends no photo for a series that was given up before it got its id', async () => {
+  const { server } = await start()
+  let answer = () => {}
+  server.interfere = async (_call, take) => {
+    await new Promise<void>((resolve) => {
+      answer = resolve
+    })
+    return take()
+  }
+  const adding = add(pick('a'))
+  await vi.waitFor(() => expect(shown()).toEqual(['a']))
+  SeriesPublishForm.resetForm()
+  server.interfere = undefined
+  await vi.waitFor(() => answer())
+  await adding
+  expect([phone.queue?.tasks, shown()]).toEqual([[], []])
 })
 
 it('does not upload a photo that was deleted while the series still had no id', async () => {

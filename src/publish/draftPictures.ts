@@ -2,37 +2,41 @@ import { BehaviorSubject } from 'rxjs'
 import { type SeriesSection, sectionNames } from '@/agreed/seriesParts'
 import { attempt } from '@/core/attempt'
 import { eventBus, SeriesChangedEvent } from '@/core/eventBus'
+import { inTurn } from '@/core/inTurn'
 import { navigator } from '@/core/navigator'
+import { assetsOf, recordsFromAssets } from '@/media/picker/recordsFromAssets'
 import { UploadQueue } from '@/media/upload/UploadImageTaskManager'
 import { listOf } from '@/models/decodeRecord'
 import { SeriesType } from '@/models/SeriesType'
 import type { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
-import { rememberAccount } from '@/net/rememberAccount'
 import { showToast } from '@/platform/showToast'
+import { DraftStore } from '@/storage/DraftStore'
+import { photosIn } from '@/storage/draftPhotos'
 import { readPicture } from '@/works/SeriesPageBloc'
-import { SeriesPublishForm } from './SeriesPublishForm'
+import { pickedPhotosDraft, SeriesPublishForm } from './SeriesPublishForm'
 
 const path = '/works/drafts_series_img/'
 const readPhotos = listOf(readPicture)
 
-const mapSections = (read: (section: SeriesSection) => UploadedImage[]) =>
-  Object.fromEntries(sectionNames.map((section) => [section, read(section)])) as Record<SeriesSection, UploadedImage[]>
+const mapSections = <Value>(read: (section: SeriesSection) => Value) =>
+  Object.fromEntries(sectionNames.map((section) => [section, read(section)])) as Record<SeriesSection, Value>
 
 const areSame = (some: readonly UploadedImage[], others: readonly UploadedImage[]) =>
   some.length === others.length && some.every((image, place) => image === others[place])
 
 /**
- * The photos of the new series. Each is uploaded as soon as it is picked, so the draft holds none of them: the form shows those on the
- * server and those in the upload queue.
+ * The photos of the new series. Each is uploaded as soon as it is picked and the series has an id, so the draft holds none of them for
+ * long: the form shows those on the server and those in the upload queue.
  */
 class DraftPictures {
   /** Whether the server's photos are loaded. Undefined: still loading. False: that failed. */
   readonly isKnown: BehaviorSubject<boolean | undefined>
   /** All photos in order, also cancelled ones, which `shownIn` leaves out. */
-  private readonly lists = mapSections(() => [])
-  /** Picked, but not in the upload queue yet. */
+  private readonly lists = mapSections((): UploadedImage[] => [])
+  /** Picked, but not in the upload queue yet: the series may get its id late. Until then they are stored with the draft. */
   private readonly leaving = new Set<UploadedImage>()
+  private readonly oneByOne = inTurn(1)
   /** Being deleted: hidden already, but shown again if the server refuses. */
   private readonly going = new Set<UploadedImage>()
   private deletions: Promise<unknown> = Promise.resolve()
@@ -42,6 +46,13 @@ class DraftPictures {
 
   constructor(readonly written: SeriesPublishForm) {
     this.isKnown = new BehaviorSubject(this.spuId ? undefined : true)
+    const stored = DraftStore.read(pickedPhotosDraft) ?? {}
+    for (const section of sectionNames) {
+      for (const image of recordsFromAssets(photosIn(Object(stored[section])))) {
+        this.lists[section].push(image)
+        this.leaving.add(image)
+      }
+    }
     this.subscription = UploadQueue.notifier.subscribe(() => this.show())
   }
 
@@ -50,16 +61,19 @@ class DraftPictures {
   }
 
   /**
-   * Loads the photos of all sections, or gets an id for a series that has none yet. Tells whether that worked. Waits for deletions: a
-   * series that is published before would keep the photos, and a photo that was picked again would be deleted.
+   * Loads the photos of all sections, or gets an id for a series that has none yet, and hands the picked photos to the upload queue.
+   * Tells whether that worked. Waits for deletions: a series that is published before would keep the photos, and a photo that was picked
+   * again would be deleted.
    */
   async load(): Promise<boolean> {
     await this.deletions
-    if (this.spuId && this.isKnown.value) return true
-    this.loading ??= this.fetch().finally(() => {
-      this.loading = undefined
-    })
-    return this.loading
+    if (!this.spuId || !this.isKnown.value) {
+      this.loading ??= this.fetch().finally(() => {
+        this.loading = undefined
+      })
+      if (!(await this.loading)) return false
+    }
+    return this.oneByOne(() => this.sendPicked())
   }
 
   private async fetch(): Promise<boolean> {
@@ -92,25 +106,39 @@ class DraftPictures {
   }
 
   private async add(key_name: SeriesSection, picked: readonly UploadedImage[]) {
+    if (picked.length === 0) return
     // Skip photos that the section has already. The server stores equal photos once: deleting one of two would delete both.
     const present = this.written.images.value[key_name].map(({ pickedAsset }) => pickedAsset?.id)
     const added = picked.filter(({ pickedAsset }) => pickedAsset && !present.includes(pickedAsset.id))
-    if (added.length === 0) return
-    const isSameAccount = rememberAccount()
     for (const image of added) this.leaving.add(image)
     this.lists[key_name].push(...added)
+    this.keepPicked()
     this.show()
-    const isKnown = await this.load()
-    if (!isSameAccount()) return
-    // Without those that the user has deleted meanwhile.
-    const sourceItems = added.filter((image) => this.leaving.has(image))
-    if (!isKnown) showToast('网络异常，请稍后再试')
-    else if (sourceItems.length > 0) {
+    if (this.leaving.size > 0) await this.load()
+  }
+
+  private async sendPicked(): Promise<boolean> {
+    for (const key_name of sectionNames) {
+      const sourceItems = this.pickedIn(key_name)
+      // The user may have begun another series meanwhile, or logged out.
+      if (sourceItems.length === 0 || !this.written.isPresent) continue
       const finishParams = { key_name, spu_id: this.spuId ?? '' }
-      await UploadQueue.addTask({ taskType: 'publishSeries', sourceItems, finishParams })
+      if (!(await UploadQueue.addTask({ taskType: 'publishSeries', sourceItems, finishParams }))) return false
+      for (const image of sourceItems) this.leaving.delete(image)
+      this.keepPicked()
+      // At once: after a crash, the photos would be sent twice.
+      DraftStore.keep()
+      this.show()
     }
-    for (const image of added) this.leaving.delete(image)
-    this.show()
+    return true
+  }
+
+  private pickedIn = (section: SeriesSection) => this.lists[section].filter((image) => this.leaving.has(image))
+
+  private keepPicked() {
+    if (!this.written.isPresent) return
+    const photos = mapSections((section) => assetsOf(this.pickedIn(section)))
+    DraftStore.write(pickedPhotosDraft, this.leaving.size > 0 ? photos : undefined)
   }
 
   private remove(key_name: SeriesSection, image: UploadedImage): Promise<void> {
@@ -121,7 +149,7 @@ class DraftPictures {
 
   private async delete(key_name: SeriesSection, image: UploadedImage) {
     this.going.add(image)
-    this.leaving.delete(image)
+    if (this.leaving.delete(image)) this.keepPicked()
     this.show()
     // If that fails, the photo stays in the queue, and is shown again.
     await attempt('draftPictures', () => UploadQueue.takeBack(image))

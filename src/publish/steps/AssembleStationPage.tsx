@@ -143,7 +143,11 @@ function PublishBar({ work, pictures }: PublishBarProps) {
     await openOnAnswer(
       name,
       () => pictures.load(),
-      (areKnown) => (areKnown ? next() : showToast('网络异常，请稍后再试')),
+      (areKnown) => {
+        if (!areKnown) showToast('网络异常，请稍后再试')
+        // Else photos that were picked before the series had its id have only now begun to leave.
+        else if (UploadQueue.tasks.length === 0) next()
+      },
     )
   }
   const preview = () =>
