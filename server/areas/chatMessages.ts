@@ -9,6 +9,7 @@ import type { LocalServer } from '../LocalServer.ts'
 
 /** The form of `other1`: for a picture its size on the screen, for a recording its seconds. */
 const measures = { picture: /^\d+(\.\d+)?#,@\d+(\.\d+)?$/, recording: /^\d{2,}$/ }
+const longestMeasure = 50
 
 /** Messages between two people, and in groups. */
 export function chatMessagesArea(server: LocalServer) {
@@ -27,7 +28,8 @@ export function chatMessagesArea(server: LocalServer) {
     const wanted = traitsOf({ msgtype }).content
     if (wanted !== 'words') {
       const bytes = Buffer.from(data, 'latin1')
-      const isWhole = measures[wanted].test(other1) && data !== '' && bytes.toString('latin1') === data
+      const isMeasure = other1.length <= longestMeasure && measures[wanted].test(other1)
+      const isWhole = isMeasure && data !== '' && bytes.toString('latin1') === data
       if (!isWhole) throw new ChatRefusal('消息格式错误')
       return { content: { msgtype, other1 }, media: chat.media.keep(bytes) }
     }

@@ -1,5 +1,8 @@
 import type { Ground } from '../ground.ts'
 
+/** Most values in a list. One more drops the oldest: guests can ask for codes as fast as the server answers. */
+const most = 500_000
+
 /** Values that expire, by key: codes, permits. They live in memory only. After a restart users have to ask for new ones. */
 export class ShortLived<T> {
   private readonly entries = new Map<string, { value: T; end: number }>()
@@ -15,6 +18,8 @@ export class ShortLived<T> {
 
   put(key: string, value: T) {
     this.entries.set(key, { value, end: this.server.clock.now() + this.life })
+    const [oldest = ''] = this.entries.keys()
+    if (this.entries.size > most) this.remove(oldest)
   }
 
   get(key: string): T | undefined {
