@@ -5,6 +5,7 @@ import { readFilled, useTableList, wholeTable } from '@/chat/tableList'
 import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
 import { oneAtATime } from '@/core/oneAtATime'
+import { rememberPlace } from '@/core/rememberPlace'
 import type { ChatContent } from '@/im/ChatMessageSender'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { openChat, readMembers } from '@/im/openChat'
@@ -50,6 +51,7 @@ const forwardOnce = oneAtATime()
 
 /** Opens the chat once the server has the message, or has not answered for ten seconds: the chat then shows it as waiting. */
 async function forward(chat: ChatConversation, shared: Shareable | File) {
+  const isHere = rememberPlace()
   StatusDialog.show({ text: '转发中...', state: LoadState.loading })
   const content = await attempt('contentOf', () => contentOf(shared))
   const status = content ? await send(chat, content) : SendStatus.refused
@@ -58,6 +60,8 @@ async function forward(chat: ChatConversation, shared: Shareable | File) {
     return
   }
   StatusDialog.close()
+  // The session may have ended meanwhile: the next user must not see the chat.
+  if (!isHere()) return
   navigator.pop()
   await openChat(chat)
 }
