@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { OrderStatus } from '@/agreed/OrderStatus'
 import { OrderCardEvent, OrderChangedEvent, OrderPhotosChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
@@ -76,11 +77,11 @@ export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPag
     else navigator.replace(customerPlanDetailPage, { order })
   })
 
-  /** Sends a step and tells other pages of it. True if the server has accepted it. */
-  const takeStep = async (step: Step) => {
+  /** Sends a step and tells other pages of it: lists show the status `next` at once. True if the server has accepted it. */
+  const takeStep = async ({ next, ...step }: Step & { next?: OrderStatus }) => {
     // The user takes this step: no message that the order has moved on.
     isLeaving.current = true
-    const { ok } = await sendStep({ event: new OrderChangedEvent(), failed: '请求失败', ...step })
+    const { ok } = await sendStep({ event: new OrderChangedEvent(next && order_id, next), failed: '请求失败', ...step })
     isLeaving.current = false
     // The server may have taken the step, and only its answer was lost.
     if (!ok) onNews()

@@ -23,23 +23,22 @@ const refusalTip = 'Tips：拒单会导致在搜索结果里的排名下降，�
 export function orderActions({ order, takeStep, reload }: ReturnType<typeof useOrder>): OrderActions {
   const { order_id = '' } = order
 
-  const takeLastStep = (send: () => Promise<ApiResponse>) => takeStep({ send, goOn: () => navigator.pop() })
+  const takeLastStep = (send: () => Promise<ApiResponse>, next?: OrderStatus) =>
+    takeStep({ send, next, goOn: () => navigator.pop() })
+
+  const answerRefund = (status: OrderStatus) => takeLastStep(() => OrderApi.refundOrder(order_id, status), status)
 
   return {
-    accept: () => takeLastStep(() => OrderApi.receiveOrder(order_id)),
+    accept: () => takeLastStep(() => OrderApi.receiveOrder(order_id), OrderStatus.toShoot),
 
     async refuse() {
       const reason = await showReasonSheet({ title: '拒单原因', reasons: photographerCancelReasons, tip: refusalTip })
-      if (reason) await takeLastStep(() => OrderApi.rejectOrder(order_id, reason.code))
+      if (reason) await takeLastStep(() => OrderApi.rejectOrder(order_id, reason.code), OrderStatus.turnedDown)
     },
 
-    agreeToRefund: () =>
-      RefundAgreeSheet.show(order, () => takeLastStep(() => OrderApi.refundOrder(order_id, OrderStatus.paidBack))),
+    agreeToRefund: () => RefundAgreeSheet.show(order, () => answerRefund(OrderStatus.paidBack)),
 
-    refuseRefund: () =>
-      RefuseRefundReminderSheet.show(order, () =>
-        takeLastStep(() => OrderApi.refundOrder(order_id, OrderStatus.refundRefused)),
-      ),
+    refuseRefund: () => RefuseRefundReminderSheet.show(order, () => answerRefund(OrderStatus.refundRefused)),
 
     cancel: () => cancel(order),
 
@@ -54,7 +53,7 @@ export function orderActions({ order, takeStep, reload }: ReturnType<typeof useO
     confirm() {
       if (!order.isDeliveredElsewhere) return
       const send = () => OrderApi.confirmOtherRefine(order_id)
-      const onConfirm = () => takeStep({ send, goOn: () => openEvaluation(order) })
+      const onConfirm = () => takeStep({ send, next: OrderStatus.toRate, goOn: () => openEvaluation(order) })
       AlertDialogs.showAlert({ content: <ReceiptQuestion total={order.total_price} />, onConfirm })
     },
 

@@ -46,7 +46,8 @@ function PhotoChoice({ given }: { given: OrderDetail }) {
     if (bloc.chosen.length === 0) return showToast('请选择精修图片')
     const done = '已通知摄影师开始精修，请耐心期待吧！'
     const failed = '上传失败，请重新上传'
-    if (await takeStep({ send: () => bloc.send(), done, failed, goOn: () => navigator.popToMain() })) bloc.finish()
+    const goOn = () => navigator.popToMain()
+    if (await takeStep({ send: () => bloc.send(), next: OrderStatus.toRefine, done, failed, goOn })) bloc.finish()
   }
   return (
     <PhotoPage bloc={bloc} title="在线选片" action={bloc.data && <StyledButton onTap={send}>选好了</StyledButton>}>

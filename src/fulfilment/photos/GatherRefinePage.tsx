@@ -59,7 +59,7 @@ export function GatherRefinePage({ order: given, isAlbum = false }: GatherRefine
     // The photos on the screen. If the server has others by now, it refuses, and the page shows them.
     const { photos, addresses } = delivery
     const send = () => OrderApi.confirmRefineSignal(order_id, addresses)
-    const receive = () => takeStep({ send, failed: '请求失败,请重新确认', goOn: evaluate })
+    const receive = () => takeStep({ send, next: OrderStatus.toRate, failed: '请求失败,请重新确认', goOn: evaluate })
     return askToReceive(order, photos.length, receive)
   }
 

@@ -44,7 +44,8 @@ export function CancelPlanPage({ order: given, reason, proof = [] }: CancelPlanP
     const isMain = ({ name }: { name: string }) => name === RouteTable.mainTabPage
     const asked = OrderDetail.of({ ...order, status: OrderStatus.refundAsked })
     const goOn = () => navigator.pushAndRemoveUntil(RouteTable.refundSchedulePage, isMain, { order: asked })
-    if (await takeStep({ send, goOn })) DraftStore.write(cancelDraft(order_id), undefined)
+    if (await takeStep({ send, next: OrderStatus.refundAsked, goOn }))
+      DraftStore.write(cancelDraft(order_id), undefined)
   }
 
   return (

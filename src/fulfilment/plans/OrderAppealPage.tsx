@@ -50,7 +50,7 @@ function AppealForm({ order: given, start }: OrderAppealPageProps & { start: Pro
     const appeal = { appeal_text: text, appeal_mobile: mobile }
     const send = () => proofs.send(images, (imgs) => OrderApi.appealRefund(order_id, { ...appeal, imgs }))
     const goOn = () => navigator.popToMain()
-    if (await takeStep({ send, goOn })) DraftStore.write(draftOf(given), undefined)
+    if (await takeStep({ send, next: OrderStatus.appealed, goOn })) DraftStore.write(draftOf(given), undefined)
   }
 
   return (
