@@ -1,6 +1,7 @@
 import { filter, firstValueFrom, Subscription, takeUntil, timer } from 'rxjs'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
+import { rememberPlace } from '@/core/rememberPlace'
 import { ChatSocketChannel } from '@/im/ChatSocketChannel'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { openChat } from '@/im/openChat'
@@ -60,11 +61,13 @@ async function openNotification({ port, id = '', status, nickname, photo_url, ni
 
 async function openGroupChat(id: string) {
   const group = ChatConversation.ofGroup(id)
+  const isHere = rememberPlace()
   if (await openChat(group)) return
   // The group is new: the phone learns of it when the chat socket is connected again.
   const connected = ChatSocketChannel.state.pipe(
     filter((state) => state === 'up'),
     takeUntil(timer(groupPatience)),
   )
-  if (await firstValueFrom(connected, { defaultValue: undefined })) await openChat(group)
+  const isConnected = await firstValueFrom(connected, { defaultValue: undefined })
+  if (isConnected && isHere()) await openChat(group)
 }
