@@ -4,6 +4,7 @@ import { sameContent } from '@/core/bloc/sameContent'
 import { useOwned } from '@/core/bloc/useBloc'
 import { within } from '@/core/within'
 import { ChatSocketChannel } from '@/im/ChatSocketChannel'
+import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { OfflineWindow } from '@/im/OfflineWindow'
 import { useTableNews } from '@/im/useTableValue'
 
@@ -20,6 +21,8 @@ export async function readFilled<Row>(read: () => Promise<Row[]>): Promise<Row[]
   const { state } = ChatSocketChannel
   const hasFetched = OfflineWindow.hasBegun()
   if (rows.length > 0 || state.value === 'up' || (state.value === 'closed' && hasFetched)) return rows
+  // The next attempt may be minutes away, and the user may just have tapped 重新加载~.
+  if (state.value === 'closed') ChatSocketManager.wantLine()
   try {
     await within(hasFetched ? patience : firstPatience, firstValueFrom(state.pipe(filter((state) => state === 'up'))))
   } catch (error) {
