@@ -1,6 +1,8 @@
 import { ApplicationStatus } from '@/agreed/ApplicationStatus'
 import { rowOf } from '@/agreed/codes'
+import { attempt } from '@/core/attempt'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
+import { dropApplication } from '@/media/upload/dropApplication'
 import { printed, recordOf, text } from '@/models/decodeRecord'
 import { ApiClient } from '@/net/ApiClient'
 
@@ -47,7 +49,9 @@ export class CertificationStatusBloc extends RecordBloc<CertificationData, objec
       const response = await ApiClient.get('/usr/auth_camerist_status/', query)
       if (!response.ok) return undefined
       const status = CertificationStatus.fromJson(response.data)
-      const step = wanted[typeIn] ?? rowOf(ApplicationStatus, steps, status.status)
+      const own = rowOf(ApplicationStatus, steps, status.status)
+      if (own === 'progress' || own === 'approved') attempt('dropApplication', dropApplication)
+      const step = wanted[typeIn] ?? own
       return step && { step, status }
     })
   }

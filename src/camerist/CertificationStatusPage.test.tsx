@@ -7,6 +7,7 @@ import { startTestPage } from '@/core/startTestPage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { UserProfile } from '@/models/UserProfile'
 import { ApiClient, ApiResponse } from '@/net/ApiClient'
+import { applicationDraft, DraftStore } from '@/storage/DraftStore'
 import { AuthCameristType } from './CertificationStatusBloc'
 import { CertificationStatusPage } from './CertificationStatusPage'
 
@@ -39,6 +40,13 @@ it.each([
   answer(status)
   await render(<CertificationStatusPage typeIn={typeIn} />)
   await expect.element(page.getByText(title, { exact: true })).toBeVisible()
+})
+
+it('deletes the draft of an application that the server has, also from another phone', async () => {
+  DraftStore.write(applicationDraft, { real_name: '于小鱼' })
+  answer('1')
+  await render(<CertificationStatusPage typeIn={FirstEnter} />)
+  await expect.poll(() => DraftStore.read(applicationDraft)).toBeUndefined()
 })
 
 it('changes the user to a photographer only after the server has answered, and not after a logout', async () => {

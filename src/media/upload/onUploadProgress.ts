@@ -6,10 +6,8 @@ import {
   SeriesChangedEvent,
   WorksChangedEvent,
 } from '@/core/eventBus'
-import { photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
-import { applicationDraft, DraftStore } from '@/storage/DraftStore'
-import { heldPhotos } from './heldPhotos'
+import { dropApplication } from './dropApplication'
 import type { QVUploadImageTaskType, UploadImageTaskProgress } from './UploadImageTask'
 
 /** What the user reads when a task is done, the event that makes lists load anew, and what to clean up. */
@@ -20,19 +18,13 @@ const endings: {
   uploadTruing: { text: '上传精修成功', event: OrderPhotosChangedEvent },
   uploadOpus: { text: '发布作品成功', event: WorksChangedEvent },
   uploadPhotoPackages: { text: '上传摄影服务成功' },
-  uploadIDCard: { text: '上传审核资料成功', tidy: dropIdentityCard },
+  uploadIDCard: { text: '上传审核资料成功', tidy: dropApplication },
   dropIDCard: {},
   downloadData: {},
   editSeries: { text: '编辑摄影服务成功', event: SeriesChangedEvent },
   copySeries: { text: '复制摄影服务成功', event: SeriesChangedEvent },
   evaluation: { text: '评价发布成功', event: OrderChangedEvent },
   publishSeries: {},
-}
-
-/** Deletes an application from the phone once the server has it: its form may have written a new draft while the upload was waiting. */
-async function dropIdentityCard() {
-  DraftStore.write(applicationDraft, undefined)
-  await photoLibrary.dropWithheld(await heldPhotos())
 }
 
 /** `data`: how many photos the server no longer had. A user who has declined to save them needs no message. */
