@@ -1,12 +1,11 @@
-import type { IncomingMessage } from 'node:http'
+import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Server, Socket } from 'node:net'
-import type { Writable } from 'node:stream'
 import { greediest } from './greediest.ts'
 
 interface Connection {
   socket: Socket
-  /** Answers that the caller has not received whole, or an open websocket. */
-  answers: Set<Writable>
+  /** Those that the caller has not received whole. */
+  answers: Set<ServerResponse>
 }
 
 /** For one IP address. All phones of a school may share it. */
@@ -23,7 +22,9 @@ const usual = {
 const mostAtOnce = 2
 const interval = 1000
 
-const unreadBy = ({ answers }: Connection) => [...answers].reduce((sum, { writableLength }) => sum + writableLength, 0)
+/** An answer counts what waits in its socket, too. */
+const unreadBy = ({ socket, answers }: Connection) =>
+  answers.size > 0 ? [...answers].reduce((sum, { writableLength }) => sum + writableLength, 0) : socket.writableLength
 
 /**
  * Bounds what the callers behind one address take from the others. Of too many connections, the oldest idle one is ended. If too much is
@@ -36,27 +37,30 @@ export function boundConnections(server: Server, most = usual) {
   server.on('connection', (socket: Socket) => {
     const { remoteAddress = '', remotePort = 0 } = socket
     const own = open.get(remoteAddress) ?? new Map<number, Connection>()
-    const answers = new Set<Writable>()
-    open.set(remoteAddress, own.set(remotePort, { socket, answers }))
+    const answers = new Set<ServerResponse>()
+    const connection = { socket, answers }
+    open.set(remoteAddress, own.set(remotePort, connection))
     socket.once('close', () => {
       // The port may have a new connection by now.
-      if (own.get(remotePort)?.socket === socket) own.delete(remotePort)
+      if (own.get(remotePort) === connection) own.delete(remotePort)
       if (own.size === 0) open.delete(remoteAddress)
       // Node tells this only to the first answer. The others wait for their turn to be sent.
-      for (const answer of answers) if ('socket' in answer && !answer.socket) answer.emit('close')
+      for (const answer of answers) if (!answer.socket) answer.emit('close')
     })
     if (own.size > most.connections) oldestBeside(socket, own)?.destroy()
   })
 
-  const begin = ({ socket }: IncomingMessage, answer: Writable) => {
-    const connection = open.get(socket.remoteAddress ?? '')?.get(socket.remotePort ?? 0)
-    if (!connection) return
-    const { answers } = connection
-    answer.once('close', () => answers.delete(answer))
-    if (answers.add(answer).size > mostAtOnce) socket.destroy()
-  }
-  server.on('request', begin)
-  server.on('upgrade', begin)
+  const find = ({ remoteAddress = '', remotePort = 0 }: Socket) => open.get(remoteAddress)?.get(remotePort)
+  server.on('request', ({ socket }: IncomingMessage, answer: ServerResponse) => {
+    const { answers } = find(socket) ?? {}
+    answer.once('close', () => answers?.delete(answer))
+    if (answers && answers.add(answer).size > mostAtOnce) socket.destroy()
+  })
+  // A chat counts as idle: its phone connects again by itself. Over https, this is another socket than before: the one that is written to.
+  server.on('upgrade', ({ socket }: IncomingMessage) => {
+    const connection = find(socket)
+    if (connection) connection.socket = socket
+  })
 
   const timer = setInterval(() => {
     for (const own of open.values()) {
