@@ -82,6 +82,8 @@ it('shows each photo once after a reload, whether it was uploaded or still waits
   expect(shown()).toEqual(['a', 'b', 'c'])
   await vi.waitFor(() => expect(kept()).toEqual(['a']))
 
+  // The app is closed before the draft knows that the queue has them.
+  DraftStore.write(pickedPhotosDraft, { view: [photo('b'), photo('c')] })
   await reload()
   expect(written().form.value.title).toBe('西湖晨雾')
   await draftPictures().load()

@@ -79,6 +79,7 @@ class DraftPictures {
   private async fetch(): Promise<boolean> {
     // After a start, the queue is read late on a slow phone. A series that is published before would lack the photos that still wait in it.
     await UploadQueue.goOn()
+    this.forgetTaken()
     const { spuId } = this
     const { former } = SeriesPublishForm
     const response = spuId
@@ -95,6 +96,15 @@ class DraftPictures {
     if (spuId) this.isKnown.next(spu_id !== undefined)
     this.show()
     return spu_id !== undefined
+  }
+
+  /** If the app was closed just when the queue took photos, the draft still has them: they would be shown and sent twice. */
+  private forgetTaken() {
+    for (const section of sectionNames) {
+      const taken = this.waitingIn(section).map(({ pickedAsset }) => pickedAsset?.id)
+      for (const image of this.pickedIn(section)) if (taken.includes(image.pickedAsset?.id)) this.leaving.delete(image)
+    }
+    this.keepPicked()
   }
 
   /** Uploads and deletes photos, so that the section has just these. */
