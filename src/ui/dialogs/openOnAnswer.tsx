@@ -12,6 +12,9 @@ let present: { name: string; end: () => void } | undefined
 /** Whether something that the user wants to open is still loading. Nothing else should then open, or reload the app. */
 export const isOpening = () => present !== undefined
 
+/** The user has gone elsewhere within the page: what still loads no longer opens. */
+export const cancelOpening = () => present?.end()
+
 /**
  * Sends a request and opens something with its answer, unless the user has meanwhile gone to another page or tab, or has tapped
  * something else. A second tap with the same `name` sends no second request. The loading sign lets taps through, so the user need not wait.

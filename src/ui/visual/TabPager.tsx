@@ -1,4 +1,5 @@
-import { Children, type ReactNode, useRef } from 'react'
+import { Children, type ReactNode, useEffect, useRef } from 'react'
+import { cancelOpening } from '@/ui/dialogs/openOnAnswer'
 import { PagerFrame } from './PagerFrame'
 import { type TabController, useTabState } from './TabController'
 
@@ -26,6 +27,11 @@ export function TabPager({ tabs, topOf, children }: TabPagerProps) {
   const { index, other = index } = useTabState(tabs)
   const made = useRef(new Set<number>())
   made.current.add(index).add(other)
+  const last = useRef(index)
+  useEffect(() => {
+    if (last.current !== index) cancelOpening()
+    last.current = index
+  }, [index])
   return (
     <PagerFrame
       tabs={tabs}
