@@ -33,6 +33,8 @@ const watchInterval = 60_000
 export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPageOptions = {}) {
   const [order, setOrder] = useState(given)
   const latestLoad = useRef(0)
+  /** The load that has brought what is shown. Answers to earlier ones are ignored. */
+  const shownLoad = useRef(0)
   const isLeaving = useRef(false)
   const isSeen = useIsPageSeen()
   const { order_id = '', camerist_id } = given
@@ -40,7 +42,9 @@ export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPag
   const reload = useCallback(async () => {
     const load = ++latestLoad.current
     const now = await OrderApi.fetchOrderDetail(order_id)
-    if (now && load === latestLoad.current) setOrder(now)
+    if (!now || load < shownLoad.current) return
+    shownLoad.current = load
+    setOrder(now)
   }, [order_id])
 
   const onWatch = useEffectEvent(() => {
@@ -53,7 +57,7 @@ export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPag
     const watch = setInterval(() => onWatch(), watchInterval)
     return () => {
       clearInterval(watch)
-      latestLoad.current++
+      shownLoad.current = ++latestLoad.current
     }
   }, [isSeen, reload])
   useOnReturn(() => loadBesides?.())
