@@ -81,21 +81,25 @@ it('takes the application of one phone at a time, complete, and accepts a retry 
   expect(await other.apply('fourth')).toBe('90')
 })
 
-it.each(['cancelled', 'dropped by a logout'])('keeps no photo of an application that was %s', async (end) => {
-  const { server, phone } = await start()
-  const { device, check, apply } = await phone()
-  await check('first')
-  const [card = ''] = server.relations.draftsOf(customer).flatMap(({ pictures }) => pictures.map(({ url }) => url))
-  if (end === 'cancelled') await device.send('DELETE', '/usr/check/', { upload_task: 'first' })
-  else {
-    await device.post('/usr/logout/')
-    await device.login(customer)
-  }
-  await expect.poll(() => existsSync(join(server.store.folder, card))).toBe(false)
-  // A photo that was still on its way.
-  expect(await check('first', 1)).toBe(Answer.notAllowed)
-  expect(await apply('second')).toBe('90')
-})
+it.each(['cancelled', 'cancelled after a lost answer', 'dropped by a logout'])(
+  'keeps no photo of an application that was %s',
+  async (end) => {
+    const { server, phone, application } = await start()
+    const { device, check, apply } = await phone()
+    await (end === 'cancelled after a lost answer' ? apply('first') : check('first'))
+    const [draft] = server.relations.draftsOf(customer)
+    const card = (application() ?? draft)?.pictures[0]?.url ?? ''
+    if (end !== 'dropped by a logout') await device.send('DELETE', '/usr/check/', { upload_task: 'first' })
+    else {
+      await device.post('/usr/logout/')
+      await device.login(customer)
+    }
+    await expect.poll(() => existsSync(join(server.store.folder, card))).toBe(false)
+    // A photo that was still on its way.
+    expect(await check('first', 1)).toBe(Answer.notAllowed)
+    expect(await apply('second')).toBe('90')
+  },
+)
 
 it('takes one decision, and only on the application that the staff have seen', async () => {
   const { server, phone, staff, application, decide } = await start()
