@@ -91,7 +91,9 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
   })
   // The server was away when the page opened, and the user has loaded the list again.
   useBlocListener(recommended, (state) => {
-    if (state instanceof DataState && banners.state instanceof TripleState) loadHeader()
+    if (!(state instanceof DataState)) return
+    if (banners.state instanceof TripleState) loadHeader()
+    if (circles.state instanceof TripleState) circles.load()
   })
 
   const refresh = async () => {
