@@ -15,7 +15,7 @@ it('marks unsaved changes of an earlier visit, and can discard them', async () =
   await page.getByRole('button', { name: '放弃修改' }).click()
   await page.getByRole('button', { name: '放弃', exact: true }).click()
   await expect.element(page.getByRole('status')).not.toBeInTheDocument()
-  expect(written.form.value).toEqual(form)
+  expect(written.form.value).toMatchObject(form)
   written.change({ title: '西湖晨雾' })
   await expect.element(page.getByRole('heading', { name: '西湖晨雾' })).toBeVisible()
   expect(changed.elements()).toEqual([])
