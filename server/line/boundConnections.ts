@@ -27,7 +27,7 @@ const unreadBy = ({ socket, answers }: Connection) =>
   answers.size > 0 ? [...answers].reduce((sum, { writableLength }) => sum + writableLength, 0) : socket.writableLength
 
 /**
- * Bounds what the callers behind one address take from the others. Of too many connections, the oldest idle one is ended. If too much is
+ * Bounds what the callers behind one address take from the others. Of too many connections, the oldest idle one is ended: uploads go on. If too much is
  * unread, the caller with the most is disconnected: slow phones have little waiting.
  */
 export function boundConnections(server: Server, most = usual) {
@@ -47,7 +47,7 @@ export function boundConnections(server: Server, most = usual) {
       // Node tells this only to the first answer. The others wait for their turn to be sent.
       for (const answer of answers) if (!answer.socket) answer.emit('close')
     })
-    if (own.size > most.connections) oldestBeside(socket, own)?.destroy()
+    if (own.size > most.connections) oldestOf([...own.values()])?.destroy()
   })
 
   const find = ({ remoteAddress = '', remotePort = 0 }: Socket) => open.get(remoteAddress)?.get(remotePort)
@@ -71,9 +71,16 @@ export function boundConnections(server: Server, most = usual) {
   server.once('close', () => clearInterval(timer))
 }
 
-/** The oldest idle connection or, without one, the oldest. */
-function oldestBeside(newest: Socket, connections: Map<number, Connection>): Socket | undefined {
-  for (const { socket, answers } of connections.values()) if (answers.size === 0 && socket !== newest) return socket
-  const [oldest] = connections.values()
+/** Open streams are idle, too, while they have no news. */
+const isIdle = ({ answers }: Connection) =>
+  [...answers].every(({ headersSent, writableLength }) => headersSent && writableLength === 0)
+
+/**
+ * The oldest of the idle connections, if most are idle. Else the oldest of all: a new one is idle, too, until its request arrives, and would
+ * always have to go.
+ */
+function oldestOf(connections: readonly Connection[]): Socket | undefined {
+  const idle = connections.filter(isIdle)
+  const [oldest] = idle.length > connections.length / 2 ? idle : connections
   return oldest?.socket
 }
