@@ -212,4 +212,12 @@ describe('the user session', () => {
     await finishLogout()
     expect(ApiClient.currentUsername()).toBe('100000301')
   })
+
+  it('keeps a login whose token the page cannot read', async () => {
+    await startUserSession(reply, '12000000301')
+    // biome-ignore lint/suspicious/noDocumentCookie: a server may hide it from scripts
+    document.cookie = 'Token=; Path=/; Max-Age=0'
+    await finishLogout()
+    expect(ApiClient.currentUsername()).toBe('100000301')
+  })
 })

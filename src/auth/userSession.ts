@@ -206,7 +206,8 @@ async function leave(account: string) {
 /** Called at the start: finishes the last logout if that login is still there. */
 export async function finishLogout() {
   const account = ApiClient.currentUsername()
-  if (!account || loginMark() !== PreferencesStore.getString(leftKey)) return
+  const left = PreferencesStore.getString(leftKey)
+  if (!account || !left || loginMark() !== left) return
   await leave(account)
   clearUserSession()
 }
