@@ -82,6 +82,19 @@ it('keeps one payment of an order and refunds the others, by whichever provider'
   expect((await visitor.get('/orders/order_inform/', { order_id: late })).data.refund_price).toBe('1099')
 })
 
+it('keeps a payment that is booked while the provider is asked about it in vain', async () => {
+  const { server, visitor, book, open } = await start()
+  const id = await book()
+  await open(id)
+  server.trades.interfere = (question) => {
+    if (question !== 'query') return
+    server.trades.receive(`${id}-1`)
+    throw new Error('No answer')
+  }
+  await visitor.get('/orders/order_inform/', { order_id: id })
+  expect(server.store.tables.trades.get(`${id}-1`)?.state).toBe('paid')
+})
+
 it('takes no money on a payment page that is still open when its order was replaced', async () => {
   const { server, book, open, payAtAlipay, statusOf } = await start()
   const old = await open(await book())

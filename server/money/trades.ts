@@ -79,8 +79,10 @@ export class Trades {
     return answer
   }
 
-  private noteLate(trade: Trade) {
-    if (!trade.isLate) callers.exit(() => this.table.put({ ...trade, isLate: true }))
+  /** Reads the trade anew: its payment may have been booked while the provider was asked. */
+  private noteLate({ id }: Trade) {
+    const trade = this.table.get(id)
+    if (trade?.state === 'open' && !trade.isLate) callers.exit(() => this.table.put({ ...trade, isLate: true }))
   }
 
   /** A notification by a provider. Returns whether it is genuine. */
