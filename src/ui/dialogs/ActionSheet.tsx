@@ -19,28 +19,22 @@ interface SwitchSetting {
 
 /** The menus that rise from the bottom, with 取消 under them. */
 export const ActionSheet = {
-  /** Calls `onSelect` after the sheet has closed, with the index of the option. `heading`: what the choice is about. */
-  showOptions<Option extends ActionSheetOption>(
-    options: Option[],
-    onSelect?: (index: number, option: Option) => void,
-    heading?: string,
-  ) {
-    present(
-      (close) =>
-        options.map((option, index) => (
-          <DebouncedTapArea
-            key={option.title}
-            className={styles.option}
-            style={{ color: option.titleColor }}
-            onTap={() => {
-              close()
-              onSelect?.(index, option)
-            }}
-          >
-            {option.title}
-          </DebouncedTapArea>
-        )),
-      heading,
+  /** Calls `onSelect` after the sheet has closed, with the index of the option. */
+  showOptions<Option extends ActionSheetOption>(options: Option[], onSelect?: (index: number, option: Option) => void) {
+    present((close) =>
+      options.map((option, index) => (
+        <DebouncedTapArea
+          key={option.title}
+          className={styles.option}
+          style={{ color: option.titleColor }}
+          onTap={() => {
+            close()
+            onSelect?.(index, option)
+          }}
+        >
+          {option.title}
+        </DebouncedTapArea>
+      )),
     )
   },
 
@@ -54,18 +48,17 @@ export const ActionSheet = {
   },
 }
 
-function present(rows: (close: () => void) => ReactNode, heading?: string) {
+function present(rows: (close: () => void) => ReactNode) {
   showAppBottomSheet(
     (close) => (
       <div className={styles.panel}>
-        {heading && <h2 className={styles.heading}>{heading}</h2>}
         <div className={styles.rows}>{rows(close)}</div>
         <button type="button" className={styles.cancel} onClick={close}>
           取消
         </button>
       </div>
     ),
-    { label: heading ?? '请选择' },
+    { label: '请选择' },
   )
 }
 
