@@ -46,21 +46,25 @@ it.each([
   },
 )
 
-it('closes the form of an application that has waited behind another upload once its own begins', async () => {
+it.each([
+  { event: 'begins', left: 1 },
+  { event: 'is cancelled', left: 3 },
+])('leaves $left pages when an application that has waited behind another upload $event', async ({ event, left }) => {
   vi.useFakeTimers()
   startTestPage()
   const queue = UploadImageTaskManager.instance
   const task = new UploadImageTask('1', 'uploadIDCard', [])
   vi.spyOn(queue, 'addTask').mockResolvedValue('addQueue')
-  vi.spyOn(queue, 'taskById').mockReturnValue(task)
+  const find = vi.spyOn(queue, 'taskById').mockReturnValue(task)
   navigator.push(RouteTable.protocolPage, { protocolType: ProtocolType.Camerist })
   await handOver({ taskType: 'uploadIDCard', sourceItems: [], finishParams: {} })
   // The user reads the agreement meanwhile.
   navigator.push(RouteTable.protocolPage, { protocolType: ProtocolType.Camerist })
   await vi.advanceTimersByTimeAsync(3000)
   const before = navigator.pages.length
-  task.isRunning = true
-  queue.notifier.next({ uploadState: 'uploading', taskType: 'uploadIDCard' })
+  if (event === 'begins') task.isRunning = true
+  else find.mockReturnValue(undefined)
+  queue.notifier.next({})
   await vi.advanceTimersByTimeAsync(3000)
-  expect([before, navigator.pages.length]).toEqual([3, 1])
+  expect([before, navigator.pages.length]).toEqual([3, left])
 })

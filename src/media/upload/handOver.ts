@@ -1,4 +1,4 @@
-import { filter, firstValueFrom } from 'rxjs'
+import { filter, firstValueFrom, map } from 'rxjs'
 import { eventBus, UploadTaskAddedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -51,14 +51,15 @@ export async function handOver<Type extends QVUploadImageTaskType>(request: Uplo
     return true
   }
   // The application's form stays open until its upload begins.
-  if (isApplication) hasBegun(taskType).then(() => isHere() && warn())
+  if (isApplication) hasBegun(taskType).then((isSending) => isSending && isHere() && warn())
   else closePages()
   tellBeginning(taskType, outcome === 'addQueue')
   return true
 }
 
-/** Resolves when the task of this kind no longer waits behind others. */
+/** Resolves with true once the task of this kind no longer waits behind others, and with undefined if it was cancelled before. */
 const hasBegun = (taskType: QVUploadImageTaskType) => {
   const { instance } = UploadImageTaskManager
-  return firstValueFrom(instance.notifier.pipe(filter(() => instance.taskById(taskType)?.isRunning !== false)))
+  const isRunning = instance.notifier.pipe(map(() => instance.taskById(taskType)?.isRunning))
+  return firstValueFrom(isRunning.pipe(filter((state) => state !== false)))
 }
