@@ -66,7 +66,11 @@ export function useCamera(
     let isLeft = false
     const opening = closed.current.then(() => (isLeft ? undefined : openCamera(element, id)))
     opening.then(
-      (opened) => !isLeft && setCamera(opened),
+      (opened) => {
+        if (isLeft) return
+        setCamera(opened)
+        setRefused(false)
+      },
       (error) => !isLeft && fail(error),
     )
     return () => {
