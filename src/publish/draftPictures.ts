@@ -35,7 +35,7 @@ class DraftPictures {
   /** All photos in order, also cancelled ones, which `shownIn` leaves out. */
   private readonly lists = mapSections((): UploadedImage[] => [])
   /** Picked, but not in the upload queue yet: the series may get its id late. Until then they are stored with the draft. */
-  private readonly leaving = new Set<UploadedImage>()
+  private readonly picked = new Set<UploadedImage>()
   private readonly oneByOne = inTurn(1)
   /** Being deleted: hidden already, but shown again if the server refuses. */
   private readonly going = new Set<UploadedImage>()
@@ -50,7 +50,7 @@ class DraftPictures {
     for (const section of sectionNames) {
       for (const image of recordsFromAssets(photosIn(Object(stored[section])))) {
         this.lists[section].push(image)
-        this.leaving.add(image)
+        this.picked.add(image)
       }
     }
     this.subscription = UploadQueue.notifier.subscribe(() => this.show())
@@ -102,7 +102,7 @@ class DraftPictures {
   private forgetTaken() {
     for (const section of sectionNames) {
       const taken = this.waitingIn(section).map(({ pickedAsset }) => pickedAsset?.id)
-      for (const image of this.pickedIn(section)) if (taken.includes(image.pickedAsset?.id)) this.leaving.delete(image)
+      for (const image of this.pickedIn(section)) if (taken.includes(image.pickedAsset?.id)) this.picked.delete(image)
     }
     this.keepPicked()
   }
@@ -115,16 +115,16 @@ class DraftPictures {
     await Promise.all([...removed.map((image) => this.remove(section, image)), this.add(section, added)])
   }
 
-  private async add(key_name: SeriesSection, picked: readonly UploadedImage[]) {
-    if (picked.length === 0) return
+  private async add(key_name: SeriesSection, images: readonly UploadedImage[]) {
+    if (images.length === 0) return
     // Skip photos that the section has already. The server stores equal photos once: deleting one of two would delete both.
     const present = this.written.images.value[key_name].map(({ pickedAsset }) => pickedAsset?.id)
-    const added = picked.filter(({ pickedAsset }) => pickedAsset && !present.includes(pickedAsset.id))
-    for (const image of added) this.leaving.add(image)
+    const added = images.filter(({ pickedAsset }) => pickedAsset && !present.includes(pickedAsset.id))
+    for (const image of added) this.picked.add(image)
     this.lists[key_name].push(...added)
     this.keepPicked()
     this.show()
-    if (this.leaving.size > 0) await this.load()
+    if (this.picked.size > 0) await this.load()
   }
 
   private async sendPicked(): Promise<boolean> {
@@ -134,7 +134,7 @@ class DraftPictures {
       if (sourceItems.length === 0 || !this.written.isPresent) continue
       const finishParams = { key_name, spu_id: this.spuId ?? '' }
       if (!(await UploadQueue.addTask({ taskType: 'publishSeries', sourceItems, finishParams }))) return false
-      for (const image of sourceItems) this.leaving.delete(image)
+      for (const image of sourceItems) this.picked.delete(image)
       this.keepPicked()
       // At once: after a crash, the photos would be sent twice.
       DraftStore.keep()
@@ -143,12 +143,12 @@ class DraftPictures {
     return true
   }
 
-  private pickedIn = (section: SeriesSection) => this.lists[section].filter((image) => this.leaving.has(image))
+  private pickedIn = (section: SeriesSection) => this.lists[section].filter((image) => this.picked.has(image))
 
   private keepPicked() {
     if (!this.written.isPresent) return
     const photos = mapSections((section) => assetsOf(this.pickedIn(section)))
-    DraftStore.write(pickedPhotosDraft, this.leaving.size > 0 ? photos : undefined)
+    DraftStore.write(pickedPhotosDraft, this.picked.size > 0 ? photos : undefined)
   }
 
   private remove(key_name: SeriesSection, image: UploadedImage): Promise<void> {
@@ -159,7 +159,7 @@ class DraftPictures {
 
   private async delete(key_name: SeriesSection, image: UploadedImage) {
     this.going.add(image)
-    if (this.leaving.delete(image)) this.keepPicked()
+    if (this.picked.delete(image)) this.keepPicked()
     this.show()
     // If that fails, the photo stays in the queue, and is shown again.
     await attempt('draftPictures', () => UploadQueue.takeBack(image))
@@ -200,7 +200,7 @@ class DraftPictures {
     return this.lists[section].filter((image) => {
       const { img_url } = image
       if (this.going.has(image)) return false
-      if (!img_url) return waiting.includes(image) || this.leaving.has(image)
+      if (!img_url) return waiting.includes(image) || this.picked.has(image)
       return !addresses.has(img_url) && addresses.add(img_url)
     })
   }

@@ -36,14 +36,14 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
   const { goodDetailType, spu_id = '', share_user = '', prefersDiscount, draft } = props
   const bloc = useOwned(() => new SeriesPageBloc())
   const [activityType, setActivityType] = useState(props.activityType ?? BookingSource.usual)
-  const visit = { goodDetailType, activityType, share_user, prefersDiscount }
+  const recommendation = { activityType, share_user, prefersDiscount }
   const isHere = rememberPlace(usePageKey())
-  useWayBack(() => !draft && openSeries(spu_id, { activityType, share_user, prefersDiscount }))
+  useWayBack(() => !draft && openSeries(spu_id, recommendation))
   useBlocListener(bloc, (state) => {
     if (state instanceof ResultState && isHere()) navigator.pop('error')
     if (!bloc.data) return
     const { detail, isFirstOrder = false } = bloc.data
-    setActivityType(settleSource(activityType, { ...visit, camerist_id: detail.camerist_id, isFirstOrder }))
+    setActivityType(settleSource(activityType, { ...recommendation, camerist_id: detail.camerist_id, isFirstOrder }))
   })
 
   const reload = async () => {
@@ -59,7 +59,9 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
         loadKey={spu_id}
         loadData={draft && (async () => bloc.showDraft(draft))}
         emptyText="摄影服务已删除"
-        buildContent={(data) => <SeriesDetailView data={data} visit={visit} onReload={reload} />}
+        buildContent={(data) => (
+          <SeriesDetailView data={data} visit={{ goodDetailType, ...recommendation }} onReload={reload} />
+        )}
       />
       <FloatingBack />
     </div>
