@@ -37,7 +37,7 @@ export const sessionServices = {
 /** After each successful login; `data` is the server's answer to it. */
 export async function startUserSession(data: unknown, mobile: string) {
   login.take()
-  // Other servers may give an account the same token at each login.
+  // A server may give the account the same token again: the next start would take this login for the one that has ended.
   PreferencesStore.remove(leftKey)
   AppGlobals.sessionExpiredHandled = false
   const user = UserProfile.fromJson(data)

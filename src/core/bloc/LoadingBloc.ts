@@ -4,7 +4,8 @@ import { AppBloc } from './AppBloc'
 import { InitialState } from './states'
 
 /**
- * A state holder that loads. The latest load wins: once something is shown, answers of earlier ones are ignored. `Load` describes one load.
+ * A state holder that loads. The latest load wins: answers to earlier ones are ignored, unless nothing is shown yet. `Load` describes one
+ * load.
  */
 export abstract class LoadingBloc<Load extends object> extends AppBloc {
   private readonly loading = new BehaviorSubject<Load | undefined>(undefined)
@@ -13,7 +14,7 @@ export abstract class LoadingBloc<Load extends object> extends AppBloc {
     super(new InitialState())
   }
 
-  /** Fetches, and emits the result unless `awaited` is another load by then. */
+  /** Fetches, and emits the result. If `awaited` is another load by then, only the first answer that comes is shown. */
   protected abstract search(load: Load): Promise<void>
   protected abstract fail(load: Load): void
 

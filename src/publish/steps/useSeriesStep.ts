@@ -108,7 +108,7 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
     next() {
       if (!check()) return
       if (isNew) {
-        // The five sections move it only when they are changed.
+        // A section with photos moves the mark only when it is changed.
         if (!step.section) saveMark()
         const following = stepAfter(step)
         if (following) openStep(following, series_type)
