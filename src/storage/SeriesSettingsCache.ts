@@ -50,7 +50,7 @@ let nextTry: ReturnType<typeof setTimeout> | undefined
 
 /** The groups of options from which a series is put together. The server sends them, and the phone keeps them. */
 export const SeriesSettingsCache = {
-  /** Emits when the server has sent new settings. At the very first start a page may open before they come. */
+  /** Emits when the server has sent new settings. Components use `useSeriesSettings`. */
   received: new BehaviorSubject<void>(undefined),
 
   get settings(): SeriesSettings {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import { useSubject } from '@/core/useSubject'
 import type { SeriesPageRecord } from '@/models/series/SeriesPageRecord'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { useSeriesSettings } from '@/storage/useSeriesSettings'
 import { AppImages } from '@/ui/AppImages'
 import styles from './SeriesServices.module.css'
 
@@ -10,18 +10,15 @@ function chosenTexts(group: string, codes: readonly string[] = []): string[] {
   return codes.flatMap((code) => texts[code] || [])
 }
 
-/** Redraws when the settings have loaded. */
-const useSettings = () => useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
-
 /** The groups of customers that a photographer serves: children, pets, guests from abroad. */
 export function useServedGroups({ server_limit }: SeriesPageRecord): string[] {
-  useSettings()
+  useSeriesSettings()
   return chosenTexts('server_limit', server_limit)
 }
 
 /** Scene, kind of service, team and extras of a series. */
 export function SeriesServices({ series }: { series: SeriesPageRecord }) {
-  useSettings()
+  useSeriesSettings()
   const { scene = '', service = '', members, others = [] } = series
   const extras = Object.entries(SeriesSettingsCache.answersTo('others'))
   return (

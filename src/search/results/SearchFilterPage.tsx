@@ -2,8 +2,8 @@ import { Slider } from 'antd-mobile'
 import { AddCircleOutline, MinusCircleOutline } from 'antd-mobile-icons'
 import { useState } from 'react'
 import { navigator } from '@/core/navigator'
-import { useSubject } from '@/core/useSubject'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { useSeriesSettings } from '@/storage/useSeriesSettings'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { colors } from '@/ui/colors'
 import { PillButton } from '@/ui/controls/PillButton'
@@ -31,7 +31,7 @@ function priceText({ price_floor, price_cap }: SearchFilter) {
 /** Asks for filters by price and by what a series offers. Closes with the whole filter after 确定, else without a result. */
 export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {
   const [filter, setFilter] = useState<SearchFilter>({ ...noFilter, ...filter_map })
-  useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
+  useSeriesSettings()
   const change = (choice: Partial<SearchFilter>) => setFilter((present) => ({ ...present, ...choice }))
   const toggle = (key: OptionKey, code: string) => {
     const codes = filter[key]

@@ -1,5 +1,5 @@
-import { useSubject } from '@/core/useSubject'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { useSeriesSettings } from '@/storage/useSeriesSettings'
 import { FilterColumn } from './FilterColumn'
 import styles from './StyleFilterPanel.module.css'
 
@@ -21,7 +21,7 @@ interface StyleFilterPanelProps {
 
 /** Categories, and the styles that go with the open one. */
 export function StyleFilterPanel({ category, onCategory, chosen, onChosen }: StyleFilterPanelProps) {
-  const settings = useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
+  const settings = useSeriesSettings()
   const categories = SeriesSettingsCache.answersTo('category')
   const styleNames = SeriesSettingsCache.answersTo('style')
   const whole = Object.keys(categories)[category]

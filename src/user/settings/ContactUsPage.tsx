@@ -1,9 +1,9 @@
-import { useSubject } from '@/core/useSubject'
 import { serviceChat } from '@/people/serviceChat'
 import { copyToClipboard } from '@/platform/copyToClipboard'
 import { callPhone } from '@/platform/openUrl'
 import { showToast } from '@/platform/showToast'
-import { localContactData, SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { localContactData } from '@/storage/SeriesSettingsCache'
+import { useSeriesSettings } from '@/storage/useSeriesSettings'
 import { AppImages } from '@/ui/AppImages'
 import { CommonAppBar } from '@/ui/bars/CommonAppBar'
 import { StyledButton } from '@/ui/controls/StyledButton'
@@ -25,7 +25,7 @@ const contacts: [key: string, label: string, onTap?: (value: string) => void][] 
 
 export function ContactUsPage() {
   // If the user comes from the login page, the settings may still be loading.
-  useSubject(SeriesSettingsCache.received, () => SeriesSettingsCache.settings)
+  useSeriesSettings()
   const values = localContactData()
   const openChat = serviceChat()
   return (
