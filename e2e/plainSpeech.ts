@@ -1,4 +1,4 @@
-import { setTimeout } from 'node:timers/promises'
+import { setTimeout as wait } from 'node:timers/promises'
 import { type Call, Envelope, Refusal } from '../server/call.ts'
 import type { LocalServer } from '../server/LocalServer.ts'
 import { Answer } from '../src/agreed/answers.ts'
@@ -138,7 +138,7 @@ export function speakPlainly(server: LocalServer) {
     const told = (data: unknown) => emptyAnew(tell(data, known.tells ?? {})) ?? undefined
     try {
       const given = await answer()
-      if (method === 'GET') await setTimeout(distance)
+      if (method === 'GET') await wait(distance)
       call.answerKeys = {}
       if (!(given instanceof Envelope)) return told(given)
       const { spu_id, order_id, data } = given.keys

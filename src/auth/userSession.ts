@@ -188,8 +188,8 @@ function keepAccount(account: UserProfile) {
 }
 
 /**
- * Holds the mark of the login that the user has ended. If it is there again at the next start, the logout is finished then: the app was
- * closed before the cookies were deleted, or a late answer to another window has renewed them.
+ * Holds the mark of the login that the user has ended last. If the next start finds that login in the cookies, it finishes the logout: the
+ * app was closed before they were deleted, or a late answer to another window has renewed them.
  */
 const leftKey = 'loggingOut'
 /** The end of the token: all of it would still open the account if the server has not heard of the logout. */

@@ -20,7 +20,7 @@ declare module '@/core/navigator' {
 export function AddPlacePage() {
   const [city, setCity] = useState<string>()
   const [places, setPlaces] = useState<LocationResult[]>([])
-  /** The last searched word, until its results are left. */
+  /** The word whose results are shown. Empty while the list shows what is near the phone. */
   const searched = useRef('')
   const phone = useRef<LocationResult>(undefined)
 

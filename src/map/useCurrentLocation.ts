@@ -4,8 +4,8 @@ import type { LocationResult } from '@/platform/map/LocationResult'
 import { showToast } from '@/platform/showToast'
 
 /**
- * Asks for the phone's location when the page opens, and whenever the returned function is called. Answers after the page has
- * closed are dropped; without a connection there is none, which a toast tells.
+ * Asks for the phone's location when the page opens, and whenever the returned function is called. `phone` is undefined if the question
+ * has failed, which a toast tells. Answers after the page has closed are dropped.
  */
 export function useCurrentLocation(onAnswer: (phone: LocationResult | undefined) => void): () => void {
   const latest = useRef(onAnswer)

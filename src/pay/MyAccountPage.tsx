@@ -78,7 +78,7 @@ interface PurseFrameProps<Purse extends object> {
 
 function PursePage<Purse extends object>(props: PurseFrameProps<Purse>) {
   const { title, actions, bloc, withdrawal, buildPurse } = props
-  /** The amount of before a withdrawal is not shown after it, so each has a key of its own. */
+  /** Counts the withdrawals, as the key of the record: after each, the amount from before must not stay until the new one is loaded. */
   const [withdrawals, setWithdrawals] = useState(0)
   useEvent(withdrawal, () => setWithdrawals(withdrawals + 1))
   // The staff may have refused a withdrawal, or money may have come in.

@@ -66,7 +66,7 @@ async function unbind(account: string, binding: PayoutBinding, onChange: (accoun
   const failed = '解除支付宝绑定失败,请重试'
   const send = async () => {
     const answer = await binding.unbind(account)
-    // The codes have texts that fit no account: 无匹配数据.
+    // The usual texts of the codes, such as 无匹配数据, do not fit an account.
     return answer.isUnanswered ? answer : new ApiResponse(answer.ret, { errmsg: answer.body.errmsg || failed })
   }
   const { ok } = await sendStep({ send, done: '已解除支付宝绑定', failed })

@@ -35,12 +35,6 @@ function ratingOf({ score, fans_cnt }: Pick<CameristSummary, 'fans_cnt'> & { sco
   return `综合评分 ${grade ?? ''}     粉丝 ${fansText(fans_cnt)}`
 }
 
-/** The first picture in the text of an article. */
-function articlePicture({ body = [] }: ArticleItem): string | undefined {
-  const first = body.find(({ imgs }) => Array.isArray(imgs) && imgs.length > 0)?.imgs?.[0]
-  return typeof first === 'string' ? first : undefined
-}
-
 export function posterContent(record: Shareable): PosterContent {
   const picture = imageOf(record)
   if (record instanceof InvitationShareInfo) {
@@ -62,7 +56,7 @@ export function posterContent(record: Shareable): PosterContent {
     return { photo, nickname, picture, subtitle: ratingOf(record), isPerson: true }
   }
   const { title, place } = record
-  const shown = record instanceof ArticleItem ? articlePicture(record) : picture
+  const shown = record instanceof ArticleItem ? record.firstPicture?.img_url : picture
   const subtitle = record instanceof SeriesShareContent ? ` ${from(place)}` : from(place)
   return { photo, nickname, picture: shown, title, subtitle }
 }

@@ -34,7 +34,7 @@ const tellRefusal = () => showToast('浏览器禁止了摄像头，请在浏览�
 
 /**
  * Shows a camera in a video element, and closes it while the page or app is hidden. If the user or the browser refuses it, each return to
- * the page is a new attempt, for it may be allowed by then. That asks nothing: else the same dialog would come again and again.
+ * the page is a new attempt, for it may be allowed by then. Such an attempt opens no dialog: the same one would come again and again.
  */
 export function useCamera(
   video: RefObject<HTMLVideoElement | null>,

@@ -45,10 +45,15 @@ export class ArticleItem extends recordOf(
     return this.body?.find(({ content }) => typeof content === 'string' && content)?.content
   }
 
-  /** The first picture of the body. An article without one may have a cover from the server. */
-  override get cover(): ImageItem | undefined {
+  /** The first one in the body. */
+  get firstPicture(): ImageItem | undefined {
     const [first] = this.body?.find(({ imgs }) => Array.isArray(imgs) && imgs.length > 0)?.imgs ?? []
-    return this.pictureOf(first) ?? super.cover
+    return this.pictureOf(first)
+  }
+
+  /** An article without pictures may have a cover from the server. */
+  override get cover(): ImageItem | undefined {
+    return this.firstPicture ?? super.cover
   }
 
   /** A picture of the body. If the body has only its address, its size is in `imgs`. */

@@ -145,7 +145,7 @@ function PublishBar({ work, pictures }: PublishBarProps) {
       () => pictures.load(),
       (areKnown) => {
         if (!areKnown) showToast('网络异常，请稍后再试')
-        // Else photos that were picked before the series had its id have only now begun to leave.
+        // Photos that were picked before the series had its id leave only now: the bar waits for them.
         else if (UploadQueue.tasks.length === 0) next()
       },
     )
