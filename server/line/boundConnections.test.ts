@@ -1,7 +1,7 @@
 import { once } from 'node:events'
 import { createServer, type RequestListener } from 'node:http'
 import { type AddressInfo, connect } from 'node:net'
-import { expect, it, onTestFinished } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { boundConnections } from './boundConnections.ts'
 
 const ask = 'GET / HTTP/1.1\r\nhost: x\r\n\r\n'
@@ -29,16 +29,22 @@ async function start(most: { connections: number; unread: number }, answer: Requ
   return { call, ended }
 }
 
-it('ends the oldest idle connection of an address that opens too many, and none of another address', async () => {
-  const { call, ended } = await start({ connections: 2, unread: 1e6 }, () => {})
-  await call('busy', ask)
+it('ends the slowest connection of an address that opens too many, and none of another address', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { call, ended } = await start({ connections: 3, unread: 1e6 }, () => {})
+  const upload = 'POST / HTTP/1.1\r\nhost: x\r\ncontent-length: 1000000\r\n\r\n'
+  await call('upload', upload + 'x'.repeat(10e3))
+  await call('upload that has stopped', upload)
   await call('another address', '', '127.0.0.2')
   await call('idle')
+  vi.advanceTimersByTime(1000)
   await call('new')
   await expect.poll(() => ended).toEqual(['idle'])
-  await call('busy, too', ask)
+  await call('newer')
+  await expect.poll(() => ended).toEqual(['idle', 'upload that has stopped'])
   await call('newest')
-  await expect.poll(() => ended).toEqual(['idle', 'new', 'busy'])
+  await expect.poll(() => ended).toEqual(['idle', 'upload that has stopped', 'new'])
 })
 
 it('ends a connection that sends requests without waiting for the answers', async () => {

@@ -3,9 +3,14 @@ import type { Server, Socket } from 'node:net'
 import { greediest } from './greediest.ts'
 
 interface Connection {
+  /** Over https, the one that encrypts. */
   socket: Socket
   /** Those that the caller has not received whole. */
   answers: Set<ServerResponse>
+  /** Bytes that it had read and written a second ago. */
+  bytes: number
+  /** Bytes that it has read and written lately: what is a second older counts half. */
+  pace: number
 }
 
 /** For one IP address. All phones of a school may share it. */
@@ -20,15 +25,22 @@ const usual = {
  * have left.
  */
 const mostAtOnce = 2
+/** The pace that a new connection begins with, or it would go before its request arrives. */
+const firstPace = 10e3
 const interval = 1000
 
 /** An answer counts what waits in its socket, too. */
 const unreadBy = ({ socket, answers }: Connection) =>
   answers.size > 0 ? [...answers].reduce((sum, { writableLength }) => sum + writableLength, 0) : socket.writableLength
 
+/** The oldest of those with the same pace. */
+const slowestOf = (connections: readonly Connection[]) =>
+  connections.reduce((one, next) => (next.pace < one.pace ? next : one))
+
 /**
- * Bounds what the callers behind one address take from the others. Of too many connections, the oldest idle one is ended: uploads go on. If too much is
- * unread, the caller with the most is disconnected: slow phones have little waiting.
+ * Bounds what the callers behind one address take from the others. Of too many connections, the one that moves the least is ended: uploads
+ * go on, and chats connect again by themselves. If too much is unread, the caller with the most is disconnected: slow phones have little
+ * waiting.
  */
 export function boundConnections(server: Server, most = usual) {
   /** By the caller's address and port, the oldest first. */
@@ -38,7 +50,7 @@ export function boundConnections(server: Server, most = usual) {
     const { remoteAddress = '', remotePort = 0 } = socket
     const own = open.get(remoteAddress) ?? new Map<number, Connection>()
     const answers = new Set<ServerResponse>()
-    const connection = { socket, answers }
+    const connection = { socket, answers, bytes: 0, pace: firstPace }
     open.set(remoteAddress, own.set(remotePort, connection))
     socket.once('close', () => {
       // The port may have a new connection by now.
@@ -47,7 +59,7 @@ export function boundConnections(server: Server, most = usual) {
       // Node tells this only to the first answer. The others wait for their turn to be sent.
       for (const answer of answers) if (!answer.socket) answer.emit('close')
     })
-    if (own.size > most.connections) oldestOf([...own.values()])?.destroy()
+    if (own.size > most.connections) slowestOf([...own.values()]).socket.destroy()
   })
 
   const find = ({ remoteAddress = '', remotePort = 0 }: Socket) => open.get(remoteAddress)?.get(remotePort)
@@ -56,31 +68,22 @@ export function boundConnections(server: Server, most = usual) {
     answer.once('close', () => answers?.delete(answer))
     if (answers && answers.add(answer).size > mostAtOnce) socket.destroy()
   })
-  // A chat counts as idle: its phone connects again by itself. Over https, this is another socket than before: the one that is written to.
-  server.on('upgrade', ({ socket }: IncomingMessage) => {
+  server.on('secureConnection', (socket: Socket) => {
     const connection = find(socket)
-    if (connection) connection.socket = socket
+    if (connection) Object.assign(connection, { socket, bytes: 0 })
   })
 
   const timer = setInterval(() => {
     for (const own of open.values()) {
+      for (const connection of own.values()) {
+        const { bytesRead, bytesWritten } = connection.socket
+        const bytes = bytesRead + bytesWritten
+        connection.pace = connection.pace / 2 + bytes - connection.bytes
+        connection.bytes = bytes
+      }
       const unread = [...own.values()].map((connection) => ({ ...connection, size: unreadBy(connection) }))
       for (const { socket } of greediest(unread, most.unread)) socket.destroy()
     }
   }, interval).unref()
   server.once('close', () => clearInterval(timer))
-}
-
-/** Open streams are idle, too, while they have no news. */
-const isIdle = ({ answers }: Connection) =>
-  [...answers].every(({ headersSent, writableLength }) => headersSent && writableLength === 0)
-
-/**
- * The oldest of the idle connections, if most are idle. Else the oldest of all: a new one is idle, too, until its request arrives, and would
- * always have to go.
- */
-function oldestOf(connections: readonly Connection[]): Socket | undefined {
-  const idle = connections.filter(isIdle)
-  const [oldest] = idle.length > connections.length / 2 ? idle : connections
-  return oldest?.socket
 }
