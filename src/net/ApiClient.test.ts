@@ -42,6 +42,7 @@ describe('ApiClient', () => {
     ['no JSON', html(200), '请求失败'],
     ['an empty reply', (_, response) => response.end(), '请求失败'],
     ['"ret" as a number', json({ ret: 90, data: [] }), '请求失败'],
+    ['an empty object', json({}), '请求失败'],
   ])('tells why no valid answer came: %s', async (_, listener, text) => {
     answer = listener
     if (listener === silence) vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })

@@ -14,7 +14,7 @@ const noCode = '0'
 export class ApiResponse {
   constructor(
     /** The server's code: "90" is success. */
-    readonly ret: string | undefined,
+    readonly ret: string,
     /** The whole reply. */
     readonly body: Readonly<Record<string, unknown>> = {},
     /** What to tell the user when the request failed. */
@@ -85,7 +85,8 @@ export function readReply(body: unknown, isRead = false): ApiResponse {
   if (body.state === 0) return new ApiResponse(noCode, body, `错误码：${body.errorCode}，${JSON.stringify(body)}`)
   const hasData = isRead && body.ret === undefined && body.data !== undefined
   if (body.ret === Answer.done || hasData) return new ApiResponse(Answer.done, body)
-  const reason = apiErrorMessages[body.ret ?? ''] ?? body.errmsg
+  if (!body.ret) return ApiResponse.unanswered(unknownFailure)
+  const reason = apiErrorMessages[body.ret] ?? body.errmsg
   return new ApiResponse(body.ret, body, typeof reason === 'string' ? reason : unknownFailure)
 }
 

@@ -207,7 +207,7 @@ async function send(method: string, path: string, params: object, { signal, task
   const reply = readReply(await orRefused(ApiClient.request(method, path, params, { signal, headers, onUpload })))
   if (reply.ok) return reply.data
   // Not our server, but for example the login page of a hotel's Wi-Fi (captive portal).
-  if (!reply.ret || reply.isUnanswered) throw new Error('Not an answer of the server')
+  if (reply.isUnanswered) throw new Error('Not an answer of the server')
   const words = reply.reasonOr('')
   // A code without a text may stand for a temporary problem: the user can retry.
   const isFinal = words !== '' && finalAnswers.includes(reply.ret)
