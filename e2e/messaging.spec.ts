@@ -12,8 +12,13 @@ test.use({
   },
 })
 
-/** Runs in the page: keeps the voice message that the phone plays. The app's own sounds are not MP4 files. */
+/** Runs in the page: notes when it records, and keeps the voice message that it plays. The app's own sounds are not MP4 files. */
 function listen() {
+  const { start } = MediaRecorder.prototype
+  MediaRecorder.prototype.start = function () {
+    start.call(this)
+    Object.assign(window, { isRecording: true })
+  }
   const { decodeAudioData } = AudioContext.prototype
   AudioContext.prototype.decodeAudioData = function (file) {
     const text = String.fromCharCode(...new Uint8Array(file))
@@ -134,6 +139,8 @@ test('what was written without a network arrives in order, byte for byte', async
     await mine.getByRole('button', { name: '语音', exact: true }).click()
     await mine.getByRole('button', { name: '按住 说话' }).hover()
     await mine.mouse.down()
+    // A busy machine opens the microphone late.
+    await mine.waitForFunction(() => (window as { isRecording?: boolean }).isRecording)
     // The length of the voice message.
     await mine.waitForTimeout(700)
     await mine.mouse.up()

@@ -71,3 +71,11 @@ it('tells the user when there is no microphone', async () => {
   touch('pointerup')
   await expect.poll(() => spoken.mock.calls.length).toBe(1)
 })
+
+it('sends nothing when the microphone has opened only as the button was released', async () => {
+  vi.mocked(AudioRecorderManager.stopRecorder).mockResolvedValueOnce({ ...voice, seconds: 0.01 })
+  await press()
+  touch('pointerup')
+  await expect.element(page.getByText('没有录到声音，请重试')).toBeVisible()
+  expect(spoken).not.toHaveBeenCalled()
+})

@@ -9,6 +9,8 @@ export const noMicrophone = whyMissing('无法录音，请检查麦克风权限'
 
 /** In milliseconds: a shorter press is only a tap, and sends nothing. */
 const shortest = 500
+/** In seconds: if the microphone opens late, a shorter recording may have no sound in it, and no phone could play it. */
+const leastRecorded = 0.2
 /** In pixels above the place where the press began: releasing the finger further up cancels. */
 const cancelDistance = 100
 /** Decibels for each bar of the indicator. */
@@ -55,8 +57,9 @@ export function VoiceRecordButton({ onSpoken }: { onSpoken: (voice: VoiceRecordi
     setHeld(false)
     const voice = await AudioRecorderManager.stopRecorder()
     if (!isWanted) return
-    if (voice) onSpoken(voice)
-    else showToast(noMicrophone)
+    if (!voice) showToast(noMicrophone)
+    else if (voice.seconds < leastRecorded) showToast('没有录到声音，请重试')
+    else onSpoken(voice)
   }
 
   /** The press was interrupted: by a call, another page or another app. */
