@@ -33,7 +33,8 @@ export class CenterApi extends PagedApi {
     return all.filter((series) => series.is_online === '0' && series.spu_id !== spu_id)
   }
 
-  async checkFirstOrder(spu_id: string): Promise<boolean> {
-    return (await ApiClient.get('/activity/a4_is_first_order/', { spu_id })).data === '1'
+  async checkFirstOrder(spu_id: string): Promise<boolean | undefined> {
+    const response = await ApiClient.get('/activity/a4_is_first_order/', { spu_id })
+    return response.isUnanswered ? undefined : response.data === '1'
   }
 }

@@ -93,6 +93,14 @@ it('books with the promotion that it shows, and shows the first-order discount o
   await expect.element(page.getByText(/首单九折/)).toBeInTheDocument()
 })
 
+it('claims the first-order discount if nobody could tell whether the user has a right to it', async () => {
+  AppGlobals.currentUser = UserProfile.of({ username: '301' })
+  answers['/activity/a4_is_first_order/'] = ApiResponse.unanswered()
+  openSeries('s1')
+  await button('599.00元 立刻预订').click()
+  await expect.poll(() => top()?.arguments).toMatchObject({ activity_type: BookingSource.firstOrder })
+})
+
 it.each([
   { who: 'a customer', username: '301', name: '599.00元 立刻预订', text: '请先上架该摄影服务再进行编辑' },
   { who: 'the photographer', username: '201', name: '编辑摄影服务详情', text: '请先上架该摄影服务再进行编辑' },

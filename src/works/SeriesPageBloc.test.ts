@@ -66,7 +66,8 @@ it('shows a series though the requests besides it fail, and keeps it after a fai
   lose('/usr/', '/activity/')
   await load('s1007')
   const photographer = { username: '100000201', nickname: '林见鹿', photo_url: expect.any(String) }
-  expect(bloc.data).toMatchObject({ user: photographer, other: [], isFirstOrder: false })
+  expect(bloc.data).toMatchObject({ user: photographer, other: [] })
+  expect(bloc.data?.isFirstOrder).toBeUndefined()
   lose('/works/series/')
   await load('s1007')
   expect(bloc.data?.detail.title).toBe('杭州西湖日系胶片写真')

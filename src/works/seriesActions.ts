@@ -32,11 +32,11 @@ export function seriesActions({ detail, user, images, isFirstOrder }: SeriesPage
   const isOffSale = detail.is_online === '1'
   const { activityType, share_user } = visit
 
-  /** On a slow network, users may book before the page knows about the first-order discount. */
+  /** The page may not know yet about the first-order discount. If the answer is lost again, claim it: the server grants it only to a first order. */
   const findSource = async () => {
     if (isFirstOrder !== undefined) return activityType
     const { camerist_id, spu_id = '' } = detail
-    const isFirst = await new CenterApi().checkFirstOrder(spu_id)
+    const isFirst = (await new CenterApi().checkFirstOrder(spu_id)) ?? true
     return settleSource(activityType, { ...visit, camerist_id, isFirstOrder: isFirst })
   }
 
