@@ -1,4 +1,4 @@
-import { filter, firstValueFrom, Subscription, takeUntil, timer } from 'rxjs'
+import { filter, Subscription } from 'rxjs'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
 import { rememberPlace } from '@/core/rememberPlace'
@@ -64,10 +64,10 @@ async function openGroupChat(id: string) {
   const isHere = rememberPlace()
   if (await openChat(group)) return
   // The group is new: the phone learns of it when the chat socket is connected again.
-  const connected = ChatSocketChannel.state.pipe(
-    filter((state) => state === 'up'),
-    takeUntil(timer(groupPatience)),
-  )
-  const isConnected = await firstValueFrom(connected, { defaultValue: undefined })
-  if (isConnected && isHere()) await openChat(group)
+  try {
+    await ChatSocketChannel.whenUp(groupPatience)
+  } catch {
+    return
+  }
+  if (isHere()) await openChat(group)
 }

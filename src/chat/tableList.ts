@@ -1,8 +1,6 @@
-import { filter, firstValueFrom } from 'rxjs'
 import { PagedListBloc, type PagedListOptions, type PageSource } from '@/core/bloc/PagedListBloc'
 import { sameContent } from '@/core/bloc/sameContent'
 import { useOwned } from '@/core/bloc/useBloc'
-import { within } from '@/core/within'
 import { ChatSocketChannel } from '@/im/ChatSocketChannel'
 import { ChatSocketManager } from '@/im/ChatSocketManager'
 import { OfflineWindow } from '@/im/OfflineWindow'
@@ -24,7 +22,7 @@ export async function readFilled<Row>(read: () => Promise<Row[]>): Promise<Row[]
   // The next attempt may be minutes away, and the user may just have tapped 重新加载~.
   if (state.value === 'closed') ChatSocketManager.wantLine()
   try {
-    await within(hasFetched ? patience : firstPatience, firstValueFrom(state.pipe(filter((state) => state === 'up'))))
+    await ChatSocketChannel.whenUp(hasFetched ? patience : firstPatience)
   } catch (error) {
     if (!hasFetched) throw error
   }

@@ -1,6 +1,7 @@
-import { BehaviorSubject, first, skip, takeUntil, timer } from 'rxjs'
+import { BehaviorSubject, first, firstValueFrom, skip, takeUntil, timer } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
 import { eventBus, OrderCardEvent } from '@/core/eventBus'
+import { within } from '@/core/within'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ApiClient } from '@/net/ApiClient'
 import { login } from '@/net/login'
@@ -195,6 +196,10 @@ function startListening() {
  */
 export const ChatSocketChannel = {
   state: new BehaviorSubject<ChannelState>('closed'),
+
+  /** Resolves when the phone has fetched all that it missed. Fails if that takes longer than `limit` milliseconds. */
+  whenUp: (limit: number): Promise<ChannelState> =>
+    within(limit, firstValueFrom(ChatSocketChannel.state.pipe(first((state) => state === 'up')))),
 
   /** After a login, and when the app starts with a signed-in user. */
   async connect() {
