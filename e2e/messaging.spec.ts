@@ -148,6 +148,8 @@ test('what was written without a network arrives in order, byte for byte', async
   }
   /** The picker has the photo already. */
   const sendPhoto = async () => {
+    // This panel closes a moment after the text field has got the focus, and its button moves: a click would miss it.
+    await expect(mine.locator('[data-open]')).toHaveCount(0)
     await mine.getByRole('button', { name: '更多' }).last().click()
     await tap(mine, '照片')
     await topPage(mine).getByRole('button', { name: /^选择/ }).first().click()
