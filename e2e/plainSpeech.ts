@@ -113,11 +113,11 @@ function tell(value: unknown, told: Told): unknown {
   return Object.fromEntries(kept.map(([key, inner]) => [key, tell(inner, shape[key] ?? true)]))
 }
 
-/** Milliseconds until the answer to a GET leaves. */
-const distance = 300
+/** Milliseconds by which an answer to a GET comes late. */
+const delay = 300
 
-/** What holds nothing is null, pictures and mentions are an empty text. */
-const emptyAnew = (data: unknown) =>
+/** Writes empty values in the way of other servers: as null, and empty pictures and mentions as a text. */
+const rewriteEmpty = (data: unknown) =>
   JSON.parse(JSON.stringify(data ?? null), function (this: unknown, key, value) {
     const isField = key !== '' && !Array.isArray(this)
     if (!isField || !['""', '[]', '{}'].includes(JSON.stringify(value))) return value
@@ -135,10 +135,10 @@ export function speakPlainly(server: LocalServer) {
     delete headers['upload-task']
     const missing = wordsIn(known.whole).find((key) => key && !(key in call.params))
     if (missing) throw new Refusal(Answer.unfit, `缺少 ${missing}`)
-    const told = (data: unknown) => emptyAnew(tell(data, known.tells ?? {})) ?? undefined
+    const told = (data: unknown) => rewriteEmpty(tell(data, known.tells ?? {})) ?? undefined
     try {
       const given = await answer()
-      if (method === 'GET') await wait(distance)
+      if (method === 'GET') await wait(delay)
       call.answerKeys = {}
       if (!(given instanceof Envelope)) return told(given)
       const { spu_id, order_id, data } = given.keys
