@@ -172,6 +172,8 @@ describe('the user session', () => {
       vi.spyOn(ApiClient, 'request').mockImplementation((_method, _path, _body, { signal } = {}) => {
         const [[uploadsOf] = []] = dropped.mock.calls
         found = { uploadsOf, draft: DraftStore.read('profile'), account: ApiClient.currentUsername() }
+        // As a page does that gets a late answer.
+        DraftStore.write('profile', { nickname: '鱼' })
         return Promise.race([answer(), new Promise((_, reject) => signal?.addEventListener('abort', reject))])
       })
       await endUserSession({ loggedOut: '100000301' })
@@ -184,6 +186,7 @@ describe('the user session', () => {
         return PreferencesStore.getStringList(traces.of('searches'))
       }
       expect(['100000201', '100000301'].map(searchesOf)).toEqual([[], ['西湖']])
+      expect(DraftStore.read('profile')).toBeUndefined()
     },
   )
 

@@ -198,9 +198,15 @@ const loginMark = () => ApiClient.currentToken()?.slice(-8)
 /** The part of a logout that needs the cookies: drops uploads and drafts, and tells the server. The caller then deletes the cookies. */
 async function leave(account: string) {
   PreferencesStore.putString(leftKey, loginMark())
-  attempt('dropUploads', () => sessionServices.dropUploads(account))
-  DraftStore.forget(account)
-  if (!AppGlobals.sessionExpiredHandled) await attempt('logout', tellServer)
+  const drop = () => {
+    attempt('dropUploads', () => sessionServices.dropUploads(account))
+    DraftStore.forget(account)
+  }
+  drop()
+  if (AppGlobals.sessionExpiredHandled) return
+  await attempt('logout', tellServer)
+  // Answers that were still on their way have written drafts meanwhile, and begun uploads.
+  drop()
 }
 
 /** Called at the start: finishes the last logout if that login is still there. */

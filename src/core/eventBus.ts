@@ -91,7 +91,10 @@ export class LikesReceivedEvent {
   constructor(readonly total: string) {}
 }
 export class CashRequestReviewedEvent {}
-export class SeriesChangedEvent {}
+/** The series of a user have changed. `deleted` is the id of one that the user has just deleted. */
+export class SeriesChangedEvent {
+  constructor(readonly deleted?: string) {}
+}
 export class WishListChangedEvent {}
 
 // biome-ignore lint/suspicious/noExplicitAny: any class will do, whatever its constructor takes

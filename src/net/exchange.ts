@@ -40,6 +40,8 @@ export async function exchange(
   const [query, { headers, body }] = method === 'get' ? [queryOf(params), {}] : ['', bodyOf(params)]
   const sentAt = Date.now()
   const { data, header } = await transfer('text', address + query, {
+    // Else Chromium sends a GET only after the answer to an equal one, which may be cached: a list that loads anew would wait twice.
+    ...(method === 'get' && { fetchOptions: { cache: 'no-store' } }),
     ...options,
     method,
     // Another window may change the cookies before the browser adds them: the server compares their user with `speaker`.

@@ -74,7 +74,7 @@ export function EditSeriesPage({ series_type, spu_id = '', new_copy_spu_id, user
   const remove = () =>
     sendStep({
       send: () => ApiClient.delete('/works/up_series/', { spu_id }),
-      event: new SeriesChangedEvent(),
+      event: new SeriesChangedEvent(spu_id),
       goOn: () => navigator.popToMain(),
     })
   const askToRemove = () =>

@@ -57,7 +57,10 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
       }),
   )
   const loadAnew = () => bloc.load(username)
-  useEvent(SeriesChangedEvent, loadAnew)
+  useEvent(SeriesChangedEvent, ({ deleted }) => {
+    if (deleted) bloc.change((series) => series.filter(({ spu_id }) => spu_id !== deleted))
+    loadAnew()
+  })
   // The cards show numbers of bookings, and ratings.
   useOrderNews(() => isOwn && loadAnew())
 
