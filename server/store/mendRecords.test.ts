@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { mkdir, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { expect, it, onTestFinished, vi } from 'vitest'
+import { roughPlace } from '../map/roughPlace.ts'
 import { hashOfToken } from '../people/sessions.ts'
 import type { Group } from '../tables/chats.ts'
 import type { Article, Work } from '../tables/entries.ts'
@@ -17,17 +18,18 @@ it('migrates records of an earlier version, again after each downgrade, and writ
   const article = tables.entries.get('a4006') as Article
   const owner = tables.accounts.get('100000301') as Account
   const [picture] = work.pictures
+  const exact = '120.0512345,30.2012345'
   const url = 'files/2026/05/left.jpg'
   const file = join(folder, url)
   for (let start = 0; start < 2; start++) {
     await mkdir(dirname(file), { recursive: true })
     await writeFile(file, '')
-    tables.entries.put({ ...work, placeAt: '120.0512345,30.2012345' })
+    tables.entries.put({ ...work, placeAt: exact })
     tables.entries.put({ ...work, id: 'w9', isDeleted: true, pictures: [{ ...picture, url } as Work['pictures'][0]] })
     tables.entries.put({ ...article, id: 'a9', body: '[]', pictures: article.pictures.slice(0, 1) })
     tables.accounts.put({ ...owner, lastAddress: hashOfToken('100000301 127.0.0.1') })
     mendRecords(server)
-    expect(tables.entries.get(work.id)).toEqual({ ...work, placeAt: '120.1302,30.2595' })
+    expect(tables.entries.get(work.id)).toEqual({ ...work, placeAt: roughPlace(exact) })
     expect([tables.entries.get(article.id), tables.entries.get('a9')]).toMatchObject([article, { pictures: [] }])
     expect(server.accounts.isKnownHere({ address: '127.0.0.1', name: '' }, owner.mobile)).toBe(true)
     await vi.waitFor(() => expect(existsSync(file)).toBe(false))
