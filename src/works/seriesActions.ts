@@ -32,7 +32,10 @@ export function seriesActions({ detail, user, images, isFirstOrder }: SeriesPage
   const isOffSale = detail.is_online === '1'
   const { activityType, share_user } = visit
 
-  /** The page may not know yet about the first-order discount. If the answer is lost again, claim it: the server grants it only to a first order. */
+  /**
+   * The page may not know yet whether the user has a right to the first-order discount. If that cannot be learned now either, it is claimed:
+   * the server grants it to first orders only.
+   */
   const findSource = async () => {
     if (isFirstOrder !== undefined) return activityType
     const { camerist_id, spu_id = '' } = detail
