@@ -19,11 +19,15 @@ export class TabSwitchEvent {
     readonly localType: string,
   ) {}
 }
-/** The user took a step of an order on this phone, or the server refused it because the order has changed. `status` is the new one. */
+/**
+ * The user took a step of an order on this phone, or the server refused it because the order has changed. `status` is the one that follows
+ * from the step.
+ */
 export class OrderChangedEvent {
   constructor(
     readonly orderId?: string,
     readonly status?: string,
+    readonly statusBefore?: string,
   ) {}
 }
 /** The server tells that an order of the signed-in user has a new status. Without an id, any order may have: the phone was offline. */

@@ -39,10 +39,10 @@ export function offerDelivery(order: OrderDetail) {
   )
 }
 
-async function tellSentOffline({ order_id = '' }: OrderDetail) {
+async function tellSentOffline({ order_id = '', status }: OrderDetail) {
   const { ok } = await sendStep({
     send: () => OrderApi.markPhotosSentOffline(order_id),
-    event: new OrderChangedEvent(order_id, OrderStatus.deliveredElsewhere),
+    event: new OrderChangedEvent(order_id, OrderStatus.deliveredElsewhere, status),
   })
   // The list may show an outdated status: load it anew.
   if (!ok) eventBus.fire(new OrderChangedEvent())

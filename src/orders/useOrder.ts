@@ -85,7 +85,8 @@ export function useOrder(given: OrderDetail, { statuses, loadBesides }: OrderPag
   const takeStep = async ({ next, ...step }: Step & { next?: OrderStatus }) => {
     // The user takes this step: no message that the order has moved on.
     isLeaving.current = true
-    const { ok } = await sendStep({ event: new OrderChangedEvent(next && order_id, next), failed: '请求失败', ...step })
+    const event = new OrderChangedEvent(next && order_id, next, order.status)
+    const { ok } = await sendStep({ event, failed: '请求失败', ...step })
     isLeaving.current = false
     // The server may have taken the step, and only its answer was lost.
     if (!ok) onNews()
