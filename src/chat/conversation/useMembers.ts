@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { filter, switchMap } from 'rxjs'
+import { filter, startWith, switchMap } from 'rxjs'
 import { attempt } from '@/core/attempt'
 import { type ChatChange, ChatSocketManager } from '@/im/ChatSocketManager'
 import { readMembers } from '@/im/openChat'
@@ -17,6 +17,8 @@ export function useMembers(given: ChatConversation[]): ChatConversation[] {
     const subscription = ChatSocketManager.changes
       .pipe(
         filter(concernsPeople),
+        // They may have changed while the page was opening.
+        startWith(undefined),
         switchMap(async () => attempt('useMembers', () => readMembers(chat))),
       )
       .subscribe((present) => present?.length && setMembers(present))
