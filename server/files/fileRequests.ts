@@ -19,8 +19,7 @@ const pages = /^(document|fencedframe|i?frame)$/
  * accepts anything. Requests of the app name its `version`, which no part of a page can.
  */
 function asksForFile({ headers, method, routeOptions }: FastifyRequest): boolean {
-  const { accept = '', range, referer } = headers
-  const { 'sec-fetch-dest': part, version } = headers
+  const { accept = '', range, referer, version, 'sec-fetch-dest': part } = headers
   const isUnknown = part === undefined && version === undefined
   const takesAnything = isUnknown && method === 'GET' && accept === '*/*' && referer !== undefined
   return (
