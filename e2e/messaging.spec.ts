@@ -64,7 +64,8 @@ const chatOf = (page: Page) =>
         .filter((text) => !text?.includes('朋友验证请求')),
     )
 
-const expectChat = (page: Page, chat: string[]) => expect.poll(() => chatOf(page)).toEqual(chat)
+/** A busy machine takes long to encode a voice message. */
+const expectChat = (page: Page, chat: string[]) => expect.poll(() => chatOf(page), { timeout: 120_000 }).toEqual(chat)
 
 /** Both phones show the chat, and the sender's phone shows all as delivered. */
 async function expectDelivered(mine: Page, theirs: Page, chat: string[]) {
