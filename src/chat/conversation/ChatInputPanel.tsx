@@ -1,5 +1,5 @@
 import { AudioOutline } from 'antd-mobile-icons'
-import { type ReactNode, useEffect, useRef } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
 import { flushSync } from 'react-dom'
 import { messageKinds } from '@/agreed/messageKinds'
 import { attempt } from '@/core/attempt'
@@ -15,7 +15,7 @@ import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import styles from './ChatInputPanel.module.css'
 import { chatDraft } from './chatDraft'
 import { KeyboardPlace } from './KeyboardPlace'
-import { type ChatMembers, sendPhotosToChat, sendToChat } from './sendToChat'
+import { type ChatMembers, sendToChat } from './sendToChat'
 import { useDraftText } from './useDraftText'
 import { noMicrophone, VoiceRecordButton } from './VoiceRecordButton'
 
@@ -35,7 +35,9 @@ export function ChatInputPanel({ to, mode, onMode, onLeft }: ChatInputPanelProps
   const field = useRef<HTMLTextAreaElement>(null)
   const chatId = to.chat.username ?? ''
   const text = useDraftText(chatId)
-  useEffect(() => void chatDraft.recover(chatId), [chatId])
+  const recover = useEffectEvent(() => void chatDraft.recover(to))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each chat
+  useEffect(() => recover(), [chatId])
   // Preload picker and camera: photos can be sent offline, as texts can, so these pages must open offline, too.
   useEffect(() => {
     attempt('ChatInputPanel', () => Promise.all([loadPicker(), loadCamera()]))
@@ -123,11 +125,11 @@ const KeyboardIcon = () => (
 function ChatInputActions({ to }: { to: ChatMembers }) {
   const choosePhotos = async () => {
     const photos = await pickImages(9)
-    if (photos) sendPhotosToChat(to, photos)
+    if (photos) chatDraft.sendPhotos(to, photos)
   }
   const takePhoto = async () => {
     const photo = await takeShot('发 送')
-    if (photo) sendPhotosToChat(to, [photo])
+    if (photo) chatDraft.sendPhotos(to, [photo])
   }
   return (
     <div className={styles.actions}>

@@ -1,13 +1,17 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { ChatDatabase } from '@/im/database/ChatDatabase'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
+import { prepareChatImage } from '@/im/prepareChatImage'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
 import { ChatMessage } from '@/models/ChatMessage'
 import { UserProfile } from '@/models/UserProfile'
+import { photoLibrary } from '@/platform/media/photoLibrary'
 import { DraftStore } from '@/storage/DraftStore'
 import { SensitiveWordFilter } from '@/wordfilter/SensitiveWordFilter'
 import { chatDraft } from './chatDraft'
+
+vi.mock('@/im/prepareChatImage')
 
 const chat = ChatConversation.of({ username: 'deer' })
 const to = { chat, members: [chat, ChatConversation.of({ username: 'fish' })] }
@@ -58,7 +62,23 @@ it('finds out after a reload which texts were sent', async () => {
     { msgid: '2', text: '没到' },
   ]
   DraftStore.write('chat deer', { text: '，在写', leaving })
-  await chatDraft.recover('deer')
-  await chatDraft.recover('deer')
+  await chatDraft.recover(to)
+  await chatDraft.recover(to)
   expect([await texts(), field()]).toEqual([['到了'], '没到，在写'])
+})
+
+it('sends the photos that a closed window had left, once each', async () => {
+  const photos = ['5', '6'].map((id) => ({
+    msgid: `${id}000`,
+    photo: { id, kind: 'image', title: id, type: 'image/png', width: 1, height: 1, duration: 0, size: 1 },
+  }))
+  DraftStore.write('chat deer', { text: '在写', photos })
+  vi.spyOn(photoLibrary, 'file').mockResolvedValue(new Blob(['x']))
+  const media = { data: new Uint8Array(1), thumbnail: { data: new Uint8Array(1), width: 1, height: 1 } }
+  vi.mocked(prepareChatImage).mockResolvedValue(media)
+  await Promise.all([chatDraft.recover(to), chatDraft.recover(to)])
+  await expect.poll(() => DraftStore.read('chat deer')).toMatchObject({ text: '在写', photos: [] })
+  await chatDraft.recover(to)
+  expect((await ChatMessageDao.chatPage('deer')).map(({ msgid }) => msgid).toSorted()).toEqual(['5000', '6000'])
+  expect(prepareChatImage).toHaveBeenCalledTimes(2)
 })

@@ -2,9 +2,11 @@ import { Subject } from 'rxjs'
 import { messageKinds } from '@/agreed/messageKinds'
 import { attempt } from '@/core/attempt'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
-import { stampMessage } from '@/im/messageId'
+import { nextMessageId, stampMessage } from '@/im/messageId'
+import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { DraftStore } from '@/storage/DraftStore'
-import { type ChatMembers, sendToChat } from './sendToChat'
+import { isDraftPhoto } from '@/storage/draftPhotos'
+import { type ChatMembers, type LeavingPhoto, sendPhotosToChat, sendToChat } from './sendToChat'
 
 interface Leaving {
   msgid: string
@@ -16,6 +18,8 @@ interface ChatDraft {
   text: string
   /** Texts that were taken from the field, and are not stored as messages yet. */
   leaving: Leaving[]
+  /** Photos that were chosen, and are not stored as messages yet. */
+  photos: LeavingPhoto[]
 }
 
 const thingOf = (chatId: string) => `chat ${chatId}`
@@ -23,36 +27,52 @@ const thingOf = (chatId: string) => `chat ${chatId}`
 const isLeaving = (entry: Partial<Leaving> | null): entry is Leaving =>
   typeof entry?.msgid === 'string' && typeof entry.text === 'string'
 
+const isLeavingPhoto = (entry: Partial<LeavingPhoto> | null): entry is LeavingPhoto =>
+  typeof entry?.msgid === 'string' && isDraftPhoto(entry.photo)
+
 function read(chatId: string): ChatDraft {
-  const { text, leaving } = DraftStore.read(thingOf(chatId)) ?? {}
+  const { text, leaving, photos } = DraftStore.read(thingOf(chatId)) ?? {}
   return {
     text: typeof text === 'string' ? text : '',
     leaving: Array.isArray(leaving) ? leaving.filter(isLeaving) : [],
+    photos: Array.isArray(photos) ? photos.filter(isLeavingPhoto) : [],
   }
 }
 
 function write(chatId: string, draft: ChatDraft) {
-  const isOver = draft.text === '' && draft.leaving.length === 0
+  const isOver = draft.text === '' && draft.leaving.length === 0 && draft.photos.length === 0
   DraftStore.write(thingOf(chatId), isOver ? undefined : draft)
   chatDraft.changes.next()
 }
 
-/** The ids that this window is sending. Other texts in `leaving` are left over from a window that was closed. */
+/** The ids that this window is sending. Others that are leaving are left over from a window that was closed. */
 const sending = new Set<string>()
 
 /** Ends the sending of a text: it was stored as a message, or else it goes back into the field, before what was typed since. */
 function settle(chatId: string, msgid: string, isStored: boolean) {
-  const { text, leaving } = read(chatId)
+  const { text, leaving, photos } = read(chatId)
   const left = leaving.find((entry) => entry.msgid === msgid)
   // Another account has signed in.
   if (!left) return
-  write(chatId, { text: isStored ? text : left.text + text, leaving: leaving.filter((entry) => entry !== left) })
+  const others = leaving.filter((entry) => entry !== left)
+  write(chatId, { text: isStored ? text : left.text + text, leaving: others, photos })
   DraftStore.keep()
+}
+
+async function sendPhotos(to: ChatMembers, photos: readonly LeavingPhoto[]) {
+  const chatId = to.chat.username ?? ''
+  for (const { msgid } of photos) sending.add(msgid)
+  await sendPhotosToChat(to, photos, (sent) => {
+    const draft = read(chatId)
+    write(chatId, { ...draft, photos: draft.photos.filter(({ msgid }) => msgid !== sent.msgid) })
+    DraftStore.keep()
+  })
+  for (const { msgid } of photos) sending.delete(msgid)
 }
 
 /**
  * The text that the user types into a chat. At any moment it is either in the field or in the chat, whatever happens: a
- * refusal, a closed page, a reload.
+ * refusal, a closed page, a reload. Photos that were chosen are kept as well until they are in the chat.
  */
 export const chatDraft = {
   changes: new Subject<void>(),
@@ -63,20 +83,33 @@ export const chatDraft = {
 
   async send(to: ChatMembers) {
     const chatId = to.chat.username ?? ''
-    const { text, leaving } = read(chatId)
+    const { text, leaving, photos } = read(chatId)
     if (!text) return
     const stamp = stampMessage()
     sending.add(stamp.msgid)
-    write(chatId, { text: '', leaving: [...leaving, { msgid: stamp.msgid, text }] })
+    write(chatId, { text: '', leaving: [...leaving, { msgid: stamp.msgid, text }], photos })
     DraftStore.keep()
     const msgid = await sendToChat(to, { msgtype: messageKinds.text, text }, stamp)
     sending.delete(stamp.msgid)
     settle(chatId, stamp.msgid, msgid !== undefined)
   },
 
-  /** Finds out what has become of texts whose window was closed while it sent them. */
-  async recover(chatId: string) {
-    for (const { msgid } of read(chatId).leaving.filter((left) => !sending.has(left.msgid))) {
+  async sendPhotos(to: ChatMembers, chosen: readonly AlbumAsset[]) {
+    const chatId = to.chat.username ?? ''
+    const photos = chosen.map((photo) => ({ msgid: nextMessageId(), photo }))
+    const draft = read(chatId)
+    write(chatId, { ...draft, photos: [...draft.photos, ...photos] })
+    DraftStore.keep()
+    await sendPhotos(to, photos)
+  },
+
+  /** Finds out what has become of texts whose window was closed while it sent them, and sends the photos that it had left. */
+  async recover(to: ChatMembers) {
+    const chatId = to.chat.username ?? ''
+    const isLeft = ({ msgid }: { msgid: string }) => !sending.has(msgid)
+    const photos = read(chatId).photos.filter(isLeft)
+    if (photos.length > 0) attempt('chatDraft', () => sendPhotos(to, photos))
+    for (const { msgid } of read(chatId).leaving.filter(isLeft)) {
       await attempt('chatDraft', async () => {
         const message = await ChatMessageDao.find(msgid)
         settle(chatId, msgid, message !== undefined)

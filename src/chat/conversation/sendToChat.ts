@@ -36,24 +36,37 @@ export async function sendToChat(
   }
 }
 
+/** A photo that the user has chosen. Its id is drawn at once, so that no other message comes between those chosen together. */
+export interface LeavingPhoto {
+  msgid: string
+  photo: AlbumAsset
+}
+
 /** Photos are large: they are prepared one after the other. */
 const oneByOne = inTurn(1)
 
-/** Sends photos of the library in their order. What is written meanwhile comes below all of them. */
-export async function sendPhotosToChat(to: ChatMembers, photos: readonly AlbumAsset[]) {
-  const stamped = photos.map((photo) => ({ photo, stamp: stampMessage() }))
+/**
+ * Sends photos of the library in their order. What is written meanwhile comes below all of them. `onEnd` is called for each one that is
+ * stored as a message, or was refused.
+ */
+export async function sendPhotosToChat(
+  to: ChatMembers,
+  photos: readonly LeavingPhoto[],
+  onEnd: (photo: LeavingPhoto) => void,
+) {
   // Another user may sign in meanwhile, and may be in the same group.
   const isSameAccount = rememberAccount()
+  const send = async (leaving: LeavingPhoto) => {
+    if (!isSameAccount()) return
+    await sendPhoto(to, leaving)
+    if (isSameAccount()) onEnd(leaving)
+  }
   // `begin` keeps a hidden page connected for a while: users choose photos and put the phone away.
-  await ChatOutbox.begin(() =>
-    Promise.all(
-      stamped.map(({ photo, stamp }) => oneByOne(async () => isSameAccount() && sendPhoto(to, photo, stamp))),
-    ),
-  )
+  await ChatOutbox.begin(() => Promise.all(photos.map((leaving) => oneByOne(() => send(leaving)))))
 }
 
-async function sendPhoto(to: ChatMembers, photo: AlbumAsset, stamp: MessageStamp) {
+async function sendPhoto(to: ChatMembers, { msgid, photo }: LeavingPhoto) {
   const picture = await attempt('sendPhoto', () => photoLibrary.file(photo))
-  if (picture) await sendToChat(to, { msgtype: messageKinds.picture, picture }, stamp)
+  if (picture) await sendToChat(to, { msgtype: messageKinds.picture, picture }, stampMessage(msgid))
   else showToast('照片无法读取')
 }
