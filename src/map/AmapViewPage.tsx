@@ -1,4 +1,5 @@
-import { useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
 import { useRedraw } from '@/core/useRedraw'
 import { closeKeyboard } from '@/platform/closeKeyboard'
@@ -61,7 +62,8 @@ function namedPlace(name: string, position: MapLatLng): MapPlace | undefined {
 /** Lets the user choose a meeting place: on the map, by a search, or a recent one. Closes with a `MeetingPlace` and its `city`. */
 export function AmapViewPage(props: AmapViewPageProps) {
   const [given] = useState(() => givenPlace(props))
-  const { place: known, nameless, moveTo, mapEvents } = usePinnedPlace(given.camera, given.position, given.place)
+  const pinned = usePinnedPlace(given.camera, given.position, given.place)
+  const { place: known, nameless, moveTo, showArea, mapEvents } = pinned
   const [city, setCity] = useState(() => props.city || cityFromAddress(props.address))
   const [isOnMap, setOnMap] = useState(given.place !== undefined)
   const [text, setText] = useState('')
@@ -91,6 +93,14 @@ export function AmapViewPage(props: AmapViewPageProps) {
     if (phone?.position) moveTo(phone.position)
     else if (city && !isOnMap) switchCity(city)
   })
+
+  // The phone's location may come late or never. A map that is moved by hand before then begins in the city of the series.
+  const showCity = useEffectEvent(async () => {
+    if (given.position || !city) return
+    const found = await attempt('showCity', () => MapSearchChannel.searchPoi(city, city))
+    if (found?.[0]) showArea(found[0].position)
+  })
+  useEffect(() => void showCity(), [])
 
   const search = (word: string) => {
     if (word.trim() === '') return

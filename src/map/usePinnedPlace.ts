@@ -20,6 +20,8 @@ export function usePinnedPlace(start: MapCameraPosition, given: MapLatLng | unde
   const [nameless, setNameless] = useState<MapLatLng>()
   const map = useRef<MapViewController>(undefined)
   const middle = useRef(given)
+  /** What the map shows until there is a middle. */
+  const area = useRef<MapLatLng>(undefined)
   /** Where the map stood before the present movement. */
   const last = useRef(start)
   const hasMoved = useRef(false)
@@ -60,10 +62,17 @@ export function usePinnedPlace(start: MapCameraPosition, given: MapLatLng | unde
       map.current?.moveCamera(position)
       if (!next) lookUp()
     },
+    /** Shows where a choice may begin, unless there is one already. Nobody has chosen what lies there, so it is not looked up. */
+    showArea(position: MapLatLng) {
+      if (middle.current) return
+      area.current = position
+      map.current?.moveCamera(position, undefined, false)
+    },
     mapEvents: {
       onMapReady(controller: MapViewController) {
         map.current = controller
-        if (middle.current) controller.moveCamera(middle.current, undefined, false)
+        const position = middle.current ?? area.current
+        if (position) controller.moveCamera(position, undefined, false)
       },
       /** Returns whether the user is moving the map, not only zooming. */
       onCameraChange(camera: MapCameraPosition, byHand: boolean): boolean {
