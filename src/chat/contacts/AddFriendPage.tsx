@@ -16,7 +16,7 @@ import { showToast } from '@/platform/showToast'
 import { SearchInputBar } from '@/ui/bars/SearchInputBar'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { PillButton } from '@/ui/controls/PillButton'
-import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { cancelOpening, openOnAnswer } from '@/ui/dialogs/openOnAnswer'
 import { RowTile } from '@/ui/rows/RowTile'
 import { Text } from '@/ui/Text'
 import { NetworkImageView, QVImageType } from '@/ui/visual/NetworkImageView'
@@ -45,12 +45,18 @@ async function lookUp(text: string): Promise<{ user?: ChatConversation } | undef
 /** Finds a user by mobile number or user name, and sends a friend request. */
 export function AddFriendPage() {
   const [found, setFound] = useState<{ user?: ChatConversation }>()
+  /** Also takes away who was found or is still looked for: +添加 would stand below another user's number. */
+  const refuse = (reason: string) => {
+    cancelOpening()
+    setFound(undefined)
+    showToast(reason)
+  }
   const search = async (typed: string) => {
     const text = plainNumber(typed)
     const { phone, username } = AppGlobals.currentUser ?? {}
     if (text === '') return
-    if (text === phone || text === username) return showToast('不能添加自己')
-    if (await isFriend(text)) return showToast('对方已经是你的好友')
+    if (text === phone || text === username) return refuse('不能添加自己')
+    if (await isFriend(text)) return refuse('对方已经是你的好友')
     setFound(undefined)
     await openOnAnswer(
       `user ${text}`,
