@@ -130,10 +130,16 @@ it('keeps the saved place until the user moves the map, and returns nothing wher
   await expect.element(page.getByText('断桥')).toBeVisible()
 })
 
-it('begins in the city of the series when the phone gives no location', async () => {
+it('shows the city of the series when the phone gives no location, and offers no place there until the user moves the map', async () => {
   vi.mocked(getCurrentLocation).mockResolvedValue({})
   await openPage({ city: '杭州市' })
-  await expect.poll(() => placesAround.mock.lastCall?.[0]).toEqual(new MapLatLng(tower.latitude, tower.longitude))
+  await vi.waitFor(() => expect(searchPlaces).toHaveBeenCalledWith('杭州市', '杭州市'))
+  await tap('在地图上选址')
+  await expect.element(confirmButton).toBeDisabled()
+  expect(placesAround).not.toHaveBeenCalled()
+
+  await pressOnMap('{ArrowRight}')
+  await expect.poll(() => placesAround.mock.lastCall?.[0].latitude).toBeCloseTo(tower.latitude, 2)
 })
 
 it('offers the recent places when the phone gives no location', async () => {

@@ -1,10 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { attempt } from '@/core/attempt'
 import { navigator } from '@/core/navigator'
 import { useRedraw } from '@/core/useRedraw'
 import { closeKeyboard } from '@/platform/closeKeyboard'
 import { cityFromAddress } from '@/platform/map/LocationChannel'
-import { type MapPlace, MapSearchChannel } from '@/platform/map/MapSearchChannel'
+import { type MapPlace, MapSearchChannel, searchFirstPlace } from '@/platform/map/MapSearchChannel'
 import { MapLatLng } from '@/platform/map/mapTypes'
 import { showToast } from '@/platform/showToast'
 import { colors } from '@/ui/colors'
@@ -46,7 +45,7 @@ function givenPlace({ name, address, city, latitude, longitude }: AmapViewPagePr
   const position = isSomewhere ? new MapLatLng(latitude, longitude) : undefined
   const camera = { target: position ?? beijing, zoom: 11 }
   const place = position && name && address ? { title: name, address, city, position } : undefined
-  return { camera, position, place }
+  return { camera, place, isSomewhere }
 }
 
 const longestName = 50
@@ -62,8 +61,8 @@ function namedPlace(name: string, position: MapLatLng): MapPlace | undefined {
 /** Lets the user choose a meeting place: on the map, by a search, or a recent one. Closes with a `MeetingPlace` and its `city`. */
 export function AmapViewPage(props: AmapViewPageProps) {
   const [given] = useState(() => givenPlace(props))
-  const pinned = usePinnedPlace(given.camera, given.position, given.place)
-  const { place: known, nameless, moveTo, showArea, mapEvents } = pinned
+  const pinned = usePinnedPlace(given.camera, given.isSomewhere, given.place)
+  const { place: known, nameless, moveTo, beginAt, mapEvents } = pinned
   const [city, setCity] = useState(() => props.city || cityFromAddress(props.address))
   const [isOnMap, setOnMap] = useState(given.place !== undefined)
   const [text, setText] = useState('')
@@ -78,7 +77,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
    * What the map will move to when the answer arrives: 'phone' or the name of a city. Until then no place can be confirmed. Unset when
    * the user does something else meanwhile.
    */
-  const awaited = useRef(given.position ? undefined : 'phone')
+  const awaited = useRef(given.isSomewhere ? undefined : 'phone')
   const redraw = useRedraw()
   const waitFor = (next: string | undefined) => {
     if (next !== awaited.current) redraw()
@@ -91,14 +90,13 @@ export function AmapViewPage(props: AmapViewPageProps) {
     if (awaited.current !== 'phone') return
     waitFor(undefined)
     if (phone?.position) moveTo(phone.position)
-    else if (city && !isOnMap) switchCity(city)
   })
 
-  // The phone's location may come late or never. A map that is moved by hand before then begins in the city of the series.
+  // The phone's location may come late or never. Until then the map shows the city of the series.
   const showCity = useEffectEvent(async () => {
-    if (given.position || !city) return
-    const found = await attempt('showCity', () => MapSearchChannel.searchPoi(city, city))
-    if (found?.[0]) showArea(found[0].position)
+    if (given.isSomewhere || !city) return
+    const centre = await searchFirstPlace(city, city)
+    if (centre?.position) beginAt(centre.position)
   })
   useEffect(() => void showCity(), [])
 

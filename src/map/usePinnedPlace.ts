@@ -12,16 +12,15 @@ const isSamePoint = (one: MapCameraPosition, other: MapCameraPosition) =>
 
 /**
  * The place under the pin in the middle of a map: the chosen one or, once the map has moved, the one that the map service finds there.
- * Undefined during that request, and where it finds nothing. `given` is the position that the map begins at, unless it is only a default:
- * nobody has chosen what lies there, so it is not looked up.
+ * Undefined during that request, and where it finds nothing. `isGiven`: the map begins at a position that somebody has chosen. What lies at
+ * any other beginning is not looked up.
  */
-export function usePinnedPlace(start: MapCameraPosition, given: MapLatLng | undefined, chosen: MapPlace | undefined) {
+export function usePinnedPlace(start: MapCameraPosition, isGiven: boolean, chosen: MapPlace | undefined) {
   const [place, setPlace] = useState(chosen)
   const [nameless, setNameless] = useState<MapLatLng>()
   const map = useRef<MapViewController>(undefined)
-  const middle = useRef(given)
-  /** What the map shows until there is a middle. */
-  const area = useRef<MapLatLng>(undefined)
+  const middle = useRef(start.target)
+  const isChosen = useRef(isGiven)
   /** Where the map stood before the present movement. */
   const last = useRef(start)
   const hasMoved = useRef(false)
@@ -31,12 +30,13 @@ export function usePinnedPlace(start: MapCameraPosition, given: MapLatLng | unde
   const leaveFor = (position: MapLatLng, next?: MapPlace) => {
     lastLookUp.current++
     middle.current = position
+    isChosen.current = true
     setPlace(next)
     setNameless(undefined)
   }
   const lookUp = async () => {
+    if (!isChosen.current) return
     const position = middle.current
-    if (!position) return
     const number = ++lastLookUp.current
     const found = await attempt('lookUp', () => MapSearchChannel.reverseGeocode(position, 300, 'trip'))
     if (number !== lastLookUp.current) return
@@ -62,17 +62,16 @@ export function usePinnedPlace(start: MapCameraPosition, given: MapLatLng | unde
       map.current?.moveCamera(position)
       if (!next) lookUp()
     },
-    /** Shows where a choice may begin, unless there is one already. Nobody has chosen what lies there, so it is not looked up. */
-    showArea(position: MapLatLng) {
-      if (middle.current) return
-      area.current = position
+    /** Lets the map begin elsewhere, unless a position has been chosen already. */
+    beginAt(position: MapLatLng) {
+      if (isChosen.current) return
+      middle.current = position
       map.current?.moveCamera(position, undefined, false)
     },
     mapEvents: {
       onMapReady(controller: MapViewController) {
         map.current = controller
-        const position = middle.current ?? area.current
-        if (position) controller.moveCamera(position, undefined, false)
+        controller.moveCamera(middle.current, undefined, false)
       },
       /** Returns whether the user is moving the map, not only zooming. */
       onCameraChange(camera: MapCameraPosition, byHand: boolean): boolean {
