@@ -43,8 +43,9 @@ export function WishListPage({ username, ...list }: UserTabProps) {
     const response = await ApiClient.delete('/usr/my_wish/', { spu_id: wish.spu_id })
     if (response.ok) {
       // By its record, not by its id: the same series may have been added again meanwhile.
-      if (bloc.loaded.includes(wish)) bloc.change((wishes) => wishes.filter((other) => other !== wish))
-      else reload()
+      bloc.change((wishes) => wishes.filter((other) => other !== wish))
+      // A load that is running may bring it back.
+      reload()
     }
     showToast(response.ok ? '心愿单已删除' : response.reasonOr('操作失败'))
   }

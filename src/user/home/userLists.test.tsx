@@ -89,20 +89,21 @@ it('shows own entries with the new name right after it was changed', async () =>
 })
 
 it('removes the chosen wish, even if the list loads anew meanwhile', async () => {
-  const wishes = new ApiResponse('90', { data: ['a', 'b', 'c'].map(wish) })
-  vi.mocked(ApiClient.get).mockResolvedValueOnce(wishes)
+  const wishes = (ids: string) => new ApiResponse('90', { data: [...ids].map(wish) })
+  let arrive = (_response: ApiResponse) => {}
+  vi.mocked(ApiClient.get)
+    .mockResolvedValueOnce(wishes('abc'))
+    .mockImplementationOnce(() => new Promise((resolve) => (arrive = resolve)))
+    .mockResolvedValueOnce(wishes('acd'))
   vi.mocked(ApiClient.delete).mockResolvedValue(new ApiResponse('90'))
   await render(<ListOf username="301" List={WishListPage} />)
   await expect.poll(() => titles('心愿')).toHaveLength(3)
-  let arrive = (_response: ApiResponse) => {}
-  vi.mocked(ApiClient.get).mockImplementationOnce(() => new Promise((resolve) => (arrive = resolve)))
   eventBus.fire(new WishListChangedEvent())
   await page.getByRole('button', { name: '移除' }).nth(1).click()
   await page.getByRole('button', { name: '确定' }).click()
-  await expect.poll(() => titles('心愿')).toEqual(['心愿a', '心愿c'])
-  arrive(wishes)
   await expect.element(page.getByText('心愿b')).not.toBeInTheDocument()
-  expect(titles('心愿')).toEqual(['心愿a', '心愿c'])
+  arrive(wishes('abc'))
+  await expect.poll(() => titles('心愿')).toEqual(['心愿a', '心愿c', '心愿d'])
 })
 
 it('takes a series off sale at once, and skips none when it loads more', async () => {
