@@ -31,7 +31,7 @@ function priceText({ price_floor, price_cap }: SearchFilter) {
 /** Asks for filters by price and by what a series offers. Closes with the whole filter after 确定, else without a result. */
 export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {
   const [filter, setFilter] = useState<SearchFilter>({ ...noFilter, ...filter_map })
-  useSeriesSettings()
+  const hasSettings = useSeriesSettings().category !== undefined
   const change = (choice: Partial<SearchFilter>) => setFilter((present) => ({ ...present, ...choice }))
   const toggle = (key: OptionKey, code: string) => {
     const codes = filter[key]
@@ -114,7 +114,8 @@ export function SearchFilterPage({ filter_map }: SearchFilterPageProps) {
       {optionsOf('sence')}
       {optionsOf('type')}
       {optionsOf('addtional')}
-      <section className={styles.section}>
+      {/* Comes together with the groups above, which would push it down under the user's finger. */}
+      <section className={styles.section} hidden={!hasSettings}>
         <h2 className={styles.heading}>
           拍摄人数
           <div className={styles.people}>
