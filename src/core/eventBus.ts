@@ -29,6 +29,16 @@ export class OrderChangedEvent {
     readonly status?: string,
     readonly statusBefore?: string,
   ) {}
+
+  /**
+   * Gives an order that a list shows its new status, so that the user sees at once that the step was taken. Returns whether it did: an
+   * order with another status than the one before the step has moved on since.
+   */
+  takeEffect(order: { order_id?: string; status?: string }): boolean {
+    if (!this.orderId || order.order_id !== this.orderId || order.status !== this.statusBefore) return false
+    order.status = this.status
+    return true
+  }
 }
 /** The server tells that an order of the signed-in user has a new status. Without an id, any order may have: the phone was offline. */
 export class OrderCardEvent {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-react'
-import { eventBus, OrderCardEvent } from '@/core/eventBus'
+import { eventBus, OrderCardEvent, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { startTestPage } from '@/core/startTestPage'
@@ -38,6 +38,11 @@ it('shows the first order under way, and only albums that were delivered in the 
   await expect.element(text('第5步')).toBeVisible()
   await expect.element(text('影集13')).toBeVisible()
   expect(text(/第3步|影集14/).elements()).toEqual([])
+
+  // A step shows at once, though the orders are still on their way.
+  vi.mocked(ApiClient.get).mockReturnValue(new Promise(() => {}))
+  eventBus.fire(new OrderChangedEvent('2', '6', '5'))
+  await expect.element(text('待发片')).toBeVisible()
 })
 
 it('does not show a failed load as an empty list, and keeps the orders when a later load fails', async () => {

@@ -2,7 +2,7 @@ import { useRef } from 'react'
 import { underWay } from '@/agreed/OrderStatus'
 import { RecordBloc } from '@/core/bloc/RecordBloc'
 import { useOwned } from '@/core/bloc/useBloc'
-import { TabSwitchEvent } from '@/core/eventBus'
+import { OrderChangedEvent, TabSwitchEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { useOrderNews } from '@/core/orderNews'
 import { RouteTable } from '@/core/RouteTable'
@@ -42,6 +42,10 @@ export function CustomerPlanTab() {
   const bloc = useOwned(() => new RecordBloc(fetchPlan))
   const load = () => bloc.load()
   useOrderNews(load)
+  useEvent(OrderChangedEvent, (step) => {
+    const { data } = bloc
+    if (data?.current && step.takeEffect(data.current)) bloc.show({ ...data })
+  })
   useEvent(TabSwitchEvent, ({ index }) => index === MainTab.orders && load())
   return <RecordPage bloc={bloc} isPullable buildContent={(plan) => <PlanSections {...plan} />} />
 }

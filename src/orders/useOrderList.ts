@@ -20,16 +20,8 @@ export function useOrderList<Entry extends Pick<OrderDetail, 'order_id' | 'statu
       }),
   )
   useOrderNews(() => bloc.load())
-  // Shows the new status at once, before the list has loaded again, so that the user sees that the step was taken. If the list
-  // has another status than the one before the step, the order has moved on since.
-  useEvent(OrderChangedEvent, ({ orderId, status, statusBefore }) => {
-    if (!orderId) return
-    bloc.change((orders) => {
-      const order = orders.find((other) => other.order_id === orderId && other.status === statusBefore)
-      if (!order) return undefined
-      Object.assign(order, { status })
-      return orders
-    })
+  useEvent(OrderChangedEvent, (step) => {
+    bloc.change((orders) => (orders.some((order) => step.takeEffect(order)) ? orders : undefined))
   })
   return bloc
 }
