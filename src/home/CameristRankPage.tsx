@@ -6,6 +6,7 @@ import { hasImages } from '@/models/decodeRecord'
 import type { CameristSummary } from '@/models/entries/CameristSummary'
 import { useFollowedList } from '@/people/useFollowedList'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
+import { useSeriesSettings } from '@/storage/useSeriesSettings'
 import { TitleBar } from '@/ui/bars/TitleBar'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
@@ -29,6 +30,7 @@ const everything = '所有类目'
 export function CameristRankPage() {
   const tabs = useTabs()
   const [chosen, setChosen] = useState({ name: everything, index: 0 })
+  useSeriesSettings()
   const categories = SeriesSettingsCache.answersTo('category')
 
   const choose = () =>
