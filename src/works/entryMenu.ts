@@ -9,6 +9,7 @@ import { ApiClient } from '@/net/ApiClient'
 import { showToast } from '@/platform/showToast'
 import { colors } from '@/ui/colors'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
+import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 
 export const isOwnEntry = ({ username }: FeedEntry) =>
   AppGlobals.currentUser !== undefined && AppGlobals.currentUser.username === username
@@ -30,7 +31,10 @@ export function showEntryMenu(entry: FeedEntry, onDeleted?: () => void) {
 }
 
 async function deleteEntry(entry: FeedEntry, onDeleted?: () => void) {
+  // The list moves up after it: a second tap at the same place would delete the next entry.
+  LoadingDialog.show()
   const response = await sendDeletion(entry)
+  LoadingDialog.hide()
   if (response.ok) onDeleted?.()
   else showToast(response.reasonOr(response.ret === Answer.notBothRated ? '双方互评后才可以删除哟~' : '操作失败'))
 }
