@@ -1,13 +1,14 @@
 import { BehaviorSubject, filter, firstValueFrom } from 'rxjs'
 import { AppLogger } from '@/core/AppLogger'
 import { AppBloc } from './AppBloc'
+import { sameContent } from './sameContent'
 import { InitialState } from './states'
 
 /**
  * A state holder that loads. The latest load wins: answers to earlier ones are ignored, unless nothing is shown yet. `Load` describes one
- * load.
+ * load; its `key` tells what is loaded.
  */
-export abstract class LoadingBloc<Load extends object> extends AppBloc {
+export abstract class LoadingBloc<Load extends { key: unknown }> extends AppBloc {
   private readonly loading = new BehaviorSubject<Load | undefined>(undefined)
 
   constructor() {
@@ -17,10 +18,16 @@ export abstract class LoadingBloc<Load extends object> extends AppBloc {
   /** Fetches, and emits the result. If `awaited` is another load by then, only the first answer that comes is shown. */
   protected abstract search(load: Load): Promise<void>
   protected abstract fail(load: Load): void
+  protected abstract get hasContent(): boolean
 
   /** The load that is running. */
   protected get awaited(): Load | undefined {
     return this.loading.value
+  }
+
+  /** As long as nothing is shown, the answer to an earlier load of the same key counts, too: else each new load would prolong the wait. */
+  protected isFirstAnswer({ key }: Load): boolean {
+    return !this.hasContent && this.awaited !== undefined && sameContent([key], [this.awaited.key])
   }
 
   /** Resolves when no load is running any more. So a load that was replaced by another one ends together with that. */

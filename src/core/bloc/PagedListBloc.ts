@@ -41,7 +41,7 @@ type Change<Entry> = (entries: Entry[]) => Entry[] | undefined
 /** A load that is running. */
 interface Load<Entry> {
   pageEvent: QVPageEvent
-  params: unknown
+  key: unknown
   /** Changes made since it began. They are applied to its page, too: the server may have answered before it knew of them. */
   changes: Change<Entry>[]
 }
@@ -80,6 +80,10 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   /** All loaded entries. They stay when the same key fails to load again. */
   get loaded(): Entry[] {
     return this.entries
+  }
+
+  protected get hasContent(): boolean {
+    return this.entries.length > 0
   }
 
   /** Takes an entry out of the list. */
@@ -153,7 +157,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
   }
 
   private loadPage(pageEvent: QVPageEvent) {
-    this.begin({ pageEvent, params: this.params, changes: [] })
+    this.begin({ pageEvent, key: this.params, changes: [] })
   }
 
   /**
@@ -167,9 +171,9 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     let isJoined = isFirst
     let idsBefore: unknown[] = []
     for (let looked = 1; ; looked++) {
-      const page = await this.source.fetchPage(this.path, number, load.params)
+      const page = await this.source.fetchPage(this.path, number, load.key)
       const isLatest = this.awaited === load
-      if (!isLatest && !(page && this.isFirstAnswer(load))) return
+      if (!isLatest && !(page && isFirst && this.isFirstAnswer(load))) return
       if (!page) return this.fail(load)
       const ids = page.entries.map(this.options.idOf)
       const mayHaveMoved = page.overlaps || (page.overlaps === false && this.hasChanged)
@@ -199,12 +203,6 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
       this.hasChanged &&= changes.length > 0
       return this.show(load.pageEvent)
     }
-  }
-
-  /** As long as nothing is shown, the answer to an earlier load of the same list counts, too: else each new load would prolong the wait. */
-  private isFirstAnswer({ pageEvent, params }: Load<Entry>) {
-    const isMissing = this.awaited !== undefined && this.entries.length === 0
-    return isMissing && pageEvent === QVPageEvent.refresh && sameContent([params], [this.params])
   }
 
   /** The entries that a page adds to the present ones. */

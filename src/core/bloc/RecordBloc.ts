@@ -25,6 +25,10 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
     return this.shown
   }
 
+  protected get hasContent(): boolean {
+    return this.shown !== undefined
+  }
+
   /** Shows a change made on this phone at once. A running load may bring the state before it, so it starts again. */
   show(data: Data) {
     this.take(data)
@@ -49,11 +53,6 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
     if (data) return this.take(data)
     this.shown = undefined
     this.emit(new ResultState())
-  }
-
-  /** As long as nothing is shown, the answer to an earlier load of the same record counts, too: else each new load would prolong the wait. */
-  protected isFirstAnswer({ key }: { key: Key }) {
-    return !this.shown && this.awaited !== undefined && sameContent([key], [this.awaited.key])
   }
 
   /** Shows what an answer has brought. */
