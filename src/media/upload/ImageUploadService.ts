@@ -39,6 +39,8 @@ interface UploadKind<Params> {
   keepOriginal?: boolean
   /** Each place has a meaning, so no photo can be left out. */
   needsAll?: boolean
+  /** Only tidies up after an upload that the user has cancelled: it is shown nowhere, and a refusal ends it. */
+  isQuiet?: boolean
   /** The request that deletes a file which was cancelled while it was sent. Without it, such a file stays on the server. */
   takeBack?: (fields: FileStep['fields'], img_url: unknown) => ClosingRequest
   /** Requests to send after all files. */
@@ -83,7 +85,10 @@ export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind
     needsAll: true,
     closing: (application) => [{ method: 'post', path: '/usr/identify/', body: application }],
   },
-  dropIDCard: { closing: (upload_task) => [{ method: 'delete', path: '/usr/check/', body: { upload_task } }] },
+  dropIDCard: {
+    isQuiet: true,
+    closing: (upload_task) => [{ method: 'delete', path: '/usr/check/', body: { upload_task } }],
+  },
   downloadData: {},
   editSeries: {
     image: '/works/edit_series_img/',

@@ -1,5 +1,6 @@
 import { UploadedImage } from '@/models/UploadedImage'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
+import { uploadKinds } from './ImageUploadService'
 
 /** The kinds of tasks, and what each carries. */
 const taskTypes = [
@@ -25,7 +26,7 @@ export type QVUploadImageTaskType = (typeof taskTypes)[number]
 
 /** Photos that a photographer delivers for an order. */
 export const orderTypes: readonly QVUploadImageTaskType[] = ['uploadRaw', 'uploadTruing']
-export const nonOrderTypes = taskTypes.filter((type) => !orderTypes.includes(type) && type !== 'dropIDCard')
+export const nonOrderTypes = taskTypes.filter((type) => !orderTypes.includes(type) && !uploadKinds[type].isQuiet)
 
 export type QVUploadImageTaskUploadState =
   | 'success'

@@ -168,7 +168,7 @@ export class UploadRunner {
     }
     const refusal = refusalIn(task, error)
     // The server refuses, so it does not have the cancelled file: nothing is left to delete.
-    if (refusal && (step.isTakenBack || task.taskType === 'dropIDCard')) return this.drop(task, step)
+    if (refusal && (step.isTakenBack || uploadKinds[task.taskType].isQuiet)) return this.drop(task, step)
     const isFull = isTooFull(error)
     const pause = this.patience.tries[step.lostTries++]
     if (!refusal && !isFull && pause !== undefined) return this.pause(pause)

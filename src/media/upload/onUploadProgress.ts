@@ -8,6 +8,7 @@ import {
 } from '@/core/eventBus'
 import { showToast } from '@/platform/showToast'
 import { dropApplication } from './dropApplication'
+import { uploadKinds } from './ImageUploadService'
 import type { QVUploadImageTaskType, UploadImageTaskProgress } from './UploadImageTask'
 
 /** What the user reads when a task is done, the event that makes lists load anew, and what to clean up. */
@@ -37,8 +38,7 @@ function downloadText({ data, doneCount }: UploadImageTaskProgress): string | un
 /** Shows the outcome of every upload: the page that added the task has often closed by then. */
 export function onUploadProgress(progress: UploadImageTaskProgress) {
   const { uploadState, taskType, message, isRepeated } = progress
-  // The user has cancelled that upload, and need not know what remains to be done.
-  if (!taskType || taskType === 'dropIDCard') return
+  if (!taskType || uploadKinds[taskType].isQuiet) return
   if (uploadState === 'error' && !isRepeated) {
     showToast(message || (taskType === 'downloadData' ? '下载失败' : '上传失败，请重新上传'))
   }
