@@ -54,6 +54,15 @@ it('ends a connection that sends requests without waiting for the answers', asyn
   await expect.poll(() => ended).toEqual(['three'])
 })
 
+it('breaks off a body in tiny chunks, which would fill the memory, and no other', async () => {
+  const { call, ended } = await start({ connections: 9, unread: 1e6 }, (request) => void request.resume())
+  const begin = 'POST / HTTP/1.1\r\nhost: x\r\ntransfer-encoding: chunked\r\n\r\n'
+  await call('small form', `${begin}${'1\r\nx\r\n'.repeat(50)}`)
+  await call('long upload', `${begin}${`3e8\r\n${'x'.repeat(1000)}\r\n`.repeat(200)}`)
+  await call('crumbs', `${begin}${'1\r\nx\r\n'.repeat(200)}`)
+  await expect.poll(() => ended).toEqual(['crumbs'])
+})
+
 it('disconnects the callers who leave the most unread, when it is too much for their address', async () => {
   // More than the system takes over from the server.
   const long = 'x'.repeat(20e6)

@@ -29,6 +29,22 @@ const mostAtOnce = 2
 const firstPace = 10e3
 const interval = 1000
 
+/** Bytes that each chunk of a body has to hold on average, after the first hundred: a chunk of one byte takes a kilobyte of memory. */
+const smallestChunk = 500
+
+/** Breaks off a body in tiny chunks. Browsers send none in chunks, but name its length. */
+function boundChunks(request: IncomingMessage) {
+  if (!request.headers['transfer-encoding']) return
+  const push = request.push.bind(request)
+  let count = 0
+  let bytes = 0
+  request.push = (chunk: Buffer | null) => {
+    bytes += chunk?.length ?? 0
+    if (++count > 100 && bytes < count * smallestChunk) request.destroy()
+    return push(chunk)
+  }
+}
+
 /** An answer counts what waits in its socket, too. */
 const unreadBy = ({ socket, answers }: Connection) =>
   answers.size > 0 ? [...answers].reduce((sum, { writableLength }) => sum + writableLength, 0) : socket.writableLength
@@ -63,7 +79,9 @@ export function boundConnections(server: Server, most = usual) {
   })
 
   const find = ({ remoteAddress = '', remotePort = 0 }: Socket) => open.get(remoteAddress)?.get(remotePort)
-  server.on('request', ({ socket }: IncomingMessage, answer: ServerResponse) => {
+  server.on('request', (request: IncomingMessage, answer: ServerResponse) => {
+    boundChunks(request)
+    const { socket } = request
     const { answers } = find(socket) ?? {}
     answer.once('close', () => answers?.delete(answer))
     if (answers && answers.add(answer).size > mostAtOnce) socket.destroy()
