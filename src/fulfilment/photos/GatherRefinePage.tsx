@@ -143,7 +143,7 @@ function AlbumActions({ order, delivery, openAlbum }: AlbumActionsProps) {
   }
   return (
     <>
-      <DownloadDotIcon hasDot={isDownloading} onTap={save} />
+      {delivery.photos.length > 0 && <DownloadDotIcon hasDot={isDownloading} onTap={save} />}
       {received.includes(order.status ?? '') && (
         <DebouncedTapArea data-small className={styles.story} aria-label="分享故事" onTap={() => openStory(order)}>
           <img src={AppImages.albumShare} alt="" />
