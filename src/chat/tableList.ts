@@ -24,6 +24,8 @@ export async function readFilled<Row>(read: () => Promise<Row[]>): Promise<Row[]
   try {
     await ChatSocketChannel.whenUp(hasFetched ? patience : firstPatience)
   } catch (error) {
+    // The first fetch may take minutes.
+    if (!hasFetched && state.value === 'fetching') return readFilled(read)
     if (!hasFetched) throw error
   }
   return read()

@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { readFilled } from '@/chat/tableList'
 import { attempt } from '@/core/attempt'
 import { within } from '@/core/within'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
@@ -8,14 +9,14 @@ const patience = 10_000
 
 export const friendsFailed = '拉取好友失败'
 
-/** Fetches the friends. False: the server has not answered in time. */
+/** Fetches the friends. False: the server has not answered in time. While a new phone fetches its chats, that may take longer. */
 async function fetchInTime(): Promise<boolean> {
-  const answer = await attempt('useFriends', () =>
-    within(
-      patience,
-      fetchFriends().then(() => true),
-    ),
-  )
+  const answer = await attempt('useFriends', async () => {
+    const fetching = fetchFriends()
+    await Promise.race([fetching, readFilled(ChatContactDao.listFriends)])
+    await within(patience, fetching)
+    return true
+  })
   return answer === true
 }
 
