@@ -54,6 +54,16 @@ it('creates no new group in place of one that the server refuses', async () => {
   expect(ask).toHaveBeenCalledExactlyOnceWith({ cmd: 'listm', gid: 'g2' })
 })
 
+it('asks for the same new group again by the same command until it is answered', async () => {
+  ask.mockRejectedValueOnce(new CommandError('unanswered'))
+  await expect(changeGroupMembers([person('100'), person('1001'), person('1002')])).rejects.toThrow('unanswered')
+  const again = [person('100'), person('1002'), person('1001')]
+  for (const people of [[person('100'), person('1001')], again, again]) await changeGroupMembers(people)
+  const [lost, other, repeated, next] = ask.mock.calls.map(([{ msgid }]) => msgid)
+  expect(repeated).toBe(lost)
+  expect(new Set([lost, other, next])).toHaveLength(3)
+})
+
 it('lets the server name the photographer when the customer creates the group of an order', async () => {
   await changeGroupMembers([person('100', { role: 'role7' })], { orderId: '1' })
   expect(ask).toHaveBeenCalledWith(expect.objectContaining({ order_id: '1', roles: { role7: '100' } }))

@@ -60,8 +60,6 @@ interface GroupOptions {
   name?: string
   /** The group belongs to this order. */
   orderId?: string
-  /** Of the command that creates a group: sent again with the same id, it creates no second one. */
-  msgid?: string
 }
 
 export interface ChangedGroup {
@@ -72,9 +70,9 @@ export interface ChangedGroup {
 /** Creates a group of these people, or changes one: each is added or removed (`op`), or takes a `role`. */
 export async function changeGroupMembers(
   members: readonly ChatConversation[],
-  { groupId, name = '', orderId, msgid }: GroupOptions = {},
+  { groupId, name = '', orderId }: GroupOptions = {},
 ): Promise<ChangedGroup> {
-  if (!groupId) return sendChange(newGroupFrame(members, name, orderId, msgid))
+  if (!groupId) return createGroup(members, name, orderId)
   const group = await findGroup(groupId)
   const frame = changeFrame(members, group)
   return frame ? sendChange(frame) : { gid: groupId, photo_url: group.photo_url }
@@ -85,12 +83,19 @@ async function sendChange(frame: ChatFrame & { cmd: string }): Promise<ChangedGr
   return { gid: String(gid), photo_url: photo_url as string | undefined }
 }
 
-function newGroupFrame(
-  members: readonly ChatConversation[],
-  gname: string,
-  order_id?: string,
-  msgid = nextMessageId(),
-) {
+/** The ids of commands for new groups that the server has not answered, by their people: with the same id it makes no second group. */
+const unanswered = new Map<string, string>()
+
+async function createGroup(members: readonly ChatConversation[], name: string, orderId?: string) {
+  const people = [orderId, ...members.map(({ username }) => username)].toSorted().join()
+  const msgid = unanswered.get(people) ?? nextMessageId()
+  unanswered.set(people, msgid)
+  const group = await sendChange(newGroupFrame(members, msgid, name, orderId))
+  unanswered.delete(people)
+  return group
+}
+
+function newGroupFrame(members: readonly ChatConversation[], msgid: string, gname: string, order_id?: string) {
   const roles: Roles = {}
   for (const { role, username } of members) if (role) roles[role] = username
   const [first] = members

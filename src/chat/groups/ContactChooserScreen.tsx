@@ -6,7 +6,6 @@ import { useTableList, wholeTable } from '@/chat/tableList'
 import { navigator } from '@/core/navigator'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { type ChangedGroup, changeGroupMembers } from '@/im/friendCommands'
-import { nextMessageId } from '@/im/messageId'
 import { useTableValue } from '@/im/useTableValue'
 import { AppGlobals } from '@/models/AppGlobals'
 import { ChatConversation } from '@/models/ChatConversation'
@@ -40,12 +39,6 @@ const membersOf = async (group?: ChatConversation) =>
 export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps) {
   const [word, setWord] = useState('')
   const [chosen, setChosen] = useState<readonly ChatConversation[]>([])
-  // After a lost answer the same choice is sent as the same command: else there would be two groups.
-  const [msgid, setMsgid] = useState('')
-  const choose = (people: readonly ChatConversation[]) => {
-    setChosen(people)
-    setMsgid(nextMessageId())
-  }
   const members = useTableValue(() => membersOf(groupUser)) ?? []
 
   const friends = useFriends()
@@ -62,7 +55,7 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
 
   const confirm = () =>
     sendCommand({
-      send: () => changeGroup(chosen, msgid, addFlag, groupUser),
+      send: () => changeGroup(chosen, addFlag, groupUser),
       goOn: ({ gid }) => navigator.pop(groupUser ? undefined : gid),
     })
   const load = () => bloc.load(word)
@@ -100,7 +93,7 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
             isChosen={isIn(chosen, contact)}
             isMember={addFlag === true && isIn(members, contact)}
             onChanged={(isWanted) =>
-              choose(isWanted ? [...chosen, contact] : chosen.filter((other) => !other.equals(contact)))
+              setChosen(isWanted ? [...chosen, contact] : chosen.filter((other) => !other.equals(contact)))
             }
           />
         )}
@@ -111,7 +104,6 @@ export function ContactChooserScreen({ addFlag, groupUser }: ContactChooserProps
 
 function changeGroup(
   chosen: readonly ChatConversation[],
-  msgid: string,
   addFlag: boolean | undefined,
   group: ChatConversation | undefined,
 ): Promise<ChangedGroup> {
@@ -120,7 +112,7 @@ function changeGroup(
   if (group) return changeGroupMembers(people, { groupId: group.username })
   // The first one owns the group.
   const me = ChatConversation.of({ username: AppGlobals.currentUser?.username })
-  return changeGroupMembers([me, ...people], { msgid })
+  return changeGroupMembers([me, ...people])
 }
 
 function ChosenFaces({ chosen }: { chosen: readonly ChatConversation[] }) {
