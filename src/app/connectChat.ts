@@ -1,5 +1,7 @@
+import { attempt } from '@/core/attempt'
 import type { ChatStart, chatSession } from '@/im/chatSession'
 import { AppGlobals } from '@/models/AppGlobals'
+import { DraftStore } from '@/storage/DraftStore'
 import { loadSurely } from './loadSurely'
 
 let session: typeof chatSession | undefined
@@ -9,7 +11,16 @@ export async function connectChat(start: ChatStart) {
   const user = AppGlobals.currentUser?.username
   if (user === undefined) return
   session = (await loadSurely(() => import('@/im/chatSession'))).chatSession
-  if (AppGlobals.currentUser?.username === user) session.start(start)
+  if (AppGlobals.currentUser?.username !== user) return
+  session.start(start)
+  await attempt('connectChat', sendLeftPhotos)
+}
+
+/** Sends the photos that a closed window had left. Few starts need the code for it. */
+async function sendLeftPhotos() {
+  if (DraftStore.things('chat ').length === 0) return
+  const { chatDraft } = await import('@/chat/conversation/chatDraft')
+  await chatDraft.recoverAll()
 }
 
 export const closeChat = () => session?.end()

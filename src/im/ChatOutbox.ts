@@ -135,8 +135,10 @@ export const ChatOutbox = {
     check(outgoing)
     const { message, media } = outgoing
     const { msgid = '', msgtype = '' } = message
+    // A photo may have waited for days until the app was started again.
+    const isOld = msgid < messageIdBefore(day)
     message.isRead = 1
-    message.sendStatu = SendStatus.onItsWay
+    message.sendStatu = isOld ? SendStatus.waiting : SendStatus.onItsWay
     try {
       await ChatOutbox.begin(async () => {
         const database = await ChatDatabase.open()
@@ -152,7 +154,7 @@ export const ChatOutbox = {
     }
     ChatSocketManager.changes.next({ kind: 'message', message })
     if (msgtype === messageKinds.voice) chatSounds.playChatSound()
-    sendOrWait(message)
+    if (!isOld) sendOrWait(message)
   },
 
   /** The user has tapped the red mark of an unsent message. */

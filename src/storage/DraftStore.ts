@@ -44,6 +44,13 @@ export const DraftStore = {
       | undefined
   },
 
+  /** The account's things that have a draft, and whose names begin like this. */
+  things(beginning: string): string[] {
+    writeNow()
+    const own = keys.lasting('')
+    return PreferencesStore.keys(own + beginning).map((key) => key.slice(own.length))
+  },
+
   /** `undefined` deletes the draft. */
   write(thing: string, draft: object | undefined) {
     // Pages that close with their session still write. As a guest's draft, that would pass to the next user.

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { ChatDatabase } from '@/im/database/ChatDatabase'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { prepareChatImage } from '@/im/prepareChatImage'
@@ -76,7 +77,8 @@ it('sends the photos that a closed window had left, once each', async () => {
   vi.spyOn(photoLibrary, 'file').mockResolvedValue(new Blob(['x']))
   const media = { data: new Uint8Array(1), thumbnail: { data: new Uint8Array(1), width: 1, height: 1 } }
   vi.mocked(prepareChatImage).mockResolvedValue(media)
-  await Promise.all([chatDraft.recover(to), chatDraft.recover(to)])
+  await ChatContactDao.upsertOne(chat)
+  await Promise.all([chatDraft.recoverAll(), chatDraft.recover(to)])
   await expect.poll(() => DraftStore.read('chat deer')).toMatchObject({ text: '在写', photos: [] })
   await chatDraft.recover(to)
   expect((await ChatMessageDao.chatPage('deer')).map(({ msgid }) => msgid).toSorted()).toEqual(['5000', '6000'])

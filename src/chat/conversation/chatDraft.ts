@@ -1,8 +1,10 @@
 import { Subject } from 'rxjs'
 import { messageKinds } from '@/agreed/messageKinds'
 import { attempt } from '@/core/attempt'
+import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { nextMessageId, stampMessage } from '@/im/messageId'
+import { readMembers } from '@/im/openChat'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
 import { DraftStore } from '@/storage/DraftStore'
 import { isDraftPhoto } from '@/storage/draftPhotos'
@@ -101,6 +103,14 @@ export const chatDraft = {
     write(chatId, { ...draft, photos: [...draft.photos, ...photos] })
     DraftStore.keep()
     await sendPhotos(to, photos)
+  },
+
+  /** When the app starts: the same as `recover`, for all chats. */
+  async recoverAll() {
+    for (const thing of DraftStore.things(thingOf(''))) {
+      const chat = await ChatContactDao.findByUsername(thing.slice(thingOf('').length))
+      if (chat) await chatDraft.recover({ chat, members: await readMembers(chat) })
+    }
   },
 
   /** Finds out what has become of texts whose window was closed while it sent them, and sends the photos that it had left. */

@@ -7,6 +7,7 @@ import { ChatOutbox, MessageRefusedError } from '@/im/ChatOutbox'
 import { type MessageStamp, stampMessage } from '@/im/messageId'
 import type { ChatConversation } from '@/models/ChatConversation'
 import { rememberAccount } from '@/net/rememberAccount'
+import { databaseState } from '@/platform/database'
 import { type AlbumAsset, photoLibrary } from '@/platform/media/photoLibrary'
 import { showToast } from '@/platform/showToast'
 
@@ -54,12 +55,13 @@ export async function sendPhotosToChat(
   photos: readonly LeavingPhoto[],
   onEnd: (photo: LeavingPhoto) => void,
 ) {
-  // Another user may sign in meanwhile, and may be in the same group.
+  // Another user may sign in meanwhile, and may be in the same group. Another window sends what this one leaves.
   const isSameAccount = rememberAccount()
+  const mayGoOn = () => isSameAccount() && databaseState.value !== 'elsewhere'
   const send = async (leaving: LeavingPhoto) => {
-    if (!isSameAccount()) return
+    if (!mayGoOn()) return
     await sendPhoto(to, leaving)
-    if (isSameAccount()) onEnd(leaving)
+    if (mayGoOn()) onEnd(leaving)
   }
   // `begin` keeps a hidden page connected for a while: users choose photos and put the phone away.
   await ChatOutbox.begin(() => Promise.all(photos.map((leaving) => oneByOne(() => send(leaving)))))
