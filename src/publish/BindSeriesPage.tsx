@@ -24,7 +24,7 @@ export function BindSeriesPage() {
     () =>
       new PagedListBloc<SeriesSummary>(new UserHomeApi(), '/usr/series_show/', {
         idOf: ({ spu_id }) => spu_id,
-        keep: ({ is_online }) => is_online === '0',
+        keep: ({ isOnSale }) => isOnSale,
       }),
   )
   return (

@@ -30,7 +30,7 @@ export class CenterApi extends PagedApi {
   async fetchOtherSeries({ camerist_id: username, spu_id }: SeriesPageRecord): Promise<SeriesSummary[]> {
     const { data } = await ApiClient.get('/usr/series_show/', { username })
     const all = decodeList([data ?? []].flat(), (record) => SeriesSummary.fromJson(record))
-    return all.filter((series) => series.is_online === '0' && series.spu_id !== spu_id)
+    return all.filter((series) => series.isOnSale && series.spu_id !== spu_id)
   }
 
   async checkFirstOrder(spu_id: string): Promise<boolean | undefined> {

@@ -19,4 +19,8 @@ export class SeriesSummary extends recordOf({
   max_price: text,
   rank_num: printed,
   imgs: images,
-}) {}
+}) {
+  get isOnSale(): boolean {
+    return this.is_online === '0'
+  }
+}

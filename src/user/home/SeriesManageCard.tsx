@@ -37,7 +37,7 @@ export function SeriesManageCard({ series, onTap, manage }: SeriesManageCardProp
       <RefusedUpload taskType="editSeries" subject={series.spu_id} />
       {manage && (
         <div className={styles.actions}>
-          {series.is_online === '0' ? (
+          {series.isOnSale ? (
             <>
               <StyledButton {...look} outlined onTap={manage.edit}>
                 编辑

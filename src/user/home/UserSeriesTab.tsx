@@ -24,7 +24,7 @@ import { openSeries } from '@/works/openSeries'
 import { PublishRow } from './PublishRow'
 import { SeriesDraftCard } from './SeriesDraftCard'
 import { SeriesManageCard } from './SeriesManageCard'
-import { isOnSale, offSale, ownSeriesRows, type SeriesRow } from './seriesRows'
+import { offSale, ownSeriesRows, type SeriesRow } from './seriesRows'
 import styles from './UserSeriesTab.module.css'
 import { isOwnName, type UserTabProps, whoOf } from './UserTab'
 
@@ -52,7 +52,7 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
     () =>
       new PagedListBloc<SeriesSummary>(new UserHomeApi(), '/usr/series_show/', {
         idOf: ({ spu_id }) => spu_id,
-        keep: isOwn ? undefined : isOnSale,
+        keep: isOwn ? undefined : ({ isOnSale }) => isOnSale,
         arrange: isOwn ? ownSeriesRows : undefined,
       }),
   )
