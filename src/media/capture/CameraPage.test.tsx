@@ -26,7 +26,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 async function leaveAndReturn() {
   hideApp(true)
   // The page takes notice when it is drawn.
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await new Promise((resolve) => setTimeout(resolve))
   hideApp(false)
 }
 
