@@ -1,6 +1,5 @@
-import type { Page } from '@playwright/test'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
-import { expect, isOpen, logIn, openShootDay, sendLogin, test, topPage } from './journey.ts'
+import { expect, isOpen, logIn, openShootDay, sendLogin, speak, test, topPage, voicePatience } from './journey.ts'
 
 const series = '/?u=100000301&c=100000201&t=5&d=s1007'
 
@@ -11,17 +10,6 @@ test.use({
     args: [...chromiumArguments, '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
   },
 })
-
-async function speak(page: Page) {
-  await topPage(page).getByRole('button', { name: '语音', exact: true }).click()
-  const box = await topPage(page).getByRole('button', { name: '按住 说话' }).boundingBox()
-  if (!box) throw new Error('The button to hold is not visible')
-  await page.mouse.move(box.x + 40, box.y + 20)
-  await page.mouse.down()
-  // The length of the voice message.
-  await page.waitForTimeout(1200)
-  await page.mouse.up()
-}
 
 test('a forwarded series begins a chat, which leads to the team, to older messages and to the order', async ({
   page,
@@ -48,7 +36,7 @@ test('a forwarded series begins a chat, which leads to the team, to older messag
   await isOpen(photographer, '/chatPage')
   await expect(topPage(photographer).getByRole('button', card).last()).toBeInViewport()
   await speak(photographer)
-  await expect(topPage(page).getByRole('button', { name: /^语音\d+秒/ })).toBeVisible()
+  await expect(topPage(page).getByRole('button', { name: /^语音\d+秒/ })).toBeVisible({ timeout: voicePatience })
   await photographer.goBack()
 
   const order = server.relations.ordersAsCustomer('100000301').find(({ id }) => server.groups.ofOrder(id))

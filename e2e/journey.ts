@@ -182,6 +182,31 @@ export async function openShootDay(page: Page, { beginsAt }: Order) {
   await page.getByRole('button', { name: new RegExp(`^${day}/`) }).click()
 }
 
+/** How long a voice message may take to arrive, in milliseconds: a busy machine encodes it slowly. */
+export const voicePatience = 120_000
+
+/** Sends a voice message in the open chat. */
+export async function speak(page: Page) {
+  await topPage(page).getByRole('button', { name: '语音', exact: true }).click()
+  await topPage(page).getByRole('button', { name: '按住 说话' }).hover()
+  // A busy machine opens the microphone late.
+  const begun = page.evaluate(
+    () =>
+      new Promise<void>((resolve) => {
+        const { start } = MediaRecorder.prototype
+        MediaRecorder.prototype.start = function () {
+          start.call(this)
+          resolve()
+        }
+      }),
+  )
+  await page.mouse.down()
+  await begun
+  // The length of the voice message.
+  await page.waitForTimeout(700)
+  await page.mouse.up()
+}
+
 /** A finger that is put down and drawn over the screen. */
 export async function swipe(page: Page, from: [x: number, y: number], to: [x: number, y: number], steps = 8) {
   const session = await page.context().newCDPSession(page)

@@ -1,6 +1,6 @@
 import type { Browser, BrowserContext, Page } from '@playwright/test'
 import { chromiumArguments, chromiumPath } from '../scripts/chromium.ts'
-import { expect, password, tap, test, topPage } from './journey.ts'
+import { expect, password, speak, tap, test, topPage, voicePatience } from './journey.ts'
 
 const photo = 'server/seeds/photos/persimmon.jpg'
 
@@ -12,13 +12,8 @@ test.use({
   },
 })
 
-/** Runs in the page: notes when it records, and keeps the voice message that it plays. The app's own sounds are not MP4 files. */
+/** Runs in the page: keeps the voice message that it plays. The app's own sounds are not MP4 files. */
 function listen() {
-  const { start } = MediaRecorder.prototype
-  MediaRecorder.prototype.start = function () {
-    start.call(this)
-    Object.assign(window, { isRecording: true })
-  }
   const { decodeAudioData } = AudioContext.prototype
   AudioContext.prototype.decodeAudioData = function (file) {
     const text = String.fromCharCode(...new Uint8Array(file))
@@ -64,8 +59,8 @@ const chatOf = (page: Page) =>
         .filter((text) => !text?.includes('朋友验证请求')),
     )
 
-/** A busy machine takes long to encode a voice message. */
-const expectChat = (page: Page, chat: string[]) => expect.poll(() => chatOf(page), { timeout: 120_000 }).toEqual(chat)
+const expectChat = (page: Page, chat: string[]) =>
+  expect.poll(() => chatOf(page), { timeout: voicePatience }).toEqual(chat)
 
 /** Both phones show the chat, and the sender's phone shows all as delivered. */
 async function expectDelivered(mine: Page, theirs: Page, chat: string[]) {
@@ -136,17 +131,6 @@ async function mediaOf(page: Page) {
 
 test('what was written without a network arrives in order, byte for byte', async ({ context, browser }) => {
   const { mine, theirs } = await meet(context, browser)
-  const speak = async () => {
-    await mine.getByRole('button', { name: '语音', exact: true }).click()
-    await mine.getByRole('button', { name: '按住 说话' }).hover()
-    await mine.mouse.down()
-    // A busy machine opens the microphone late.
-    await mine.waitForFunction(() => (window as { isRecording?: boolean }).isRecording)
-    // The length of the voice message.
-    await mine.waitForTimeout(700)
-    await mine.mouse.up()
-    await mine.getByRole('button', { name: '键盘' }).click()
-  }
   /** The picker has the photo already. */
   const sendPhoto = async () => {
     // This panel closes a moment after the text field has got the focus, and its button moves: a click would miss it.
@@ -167,7 +151,8 @@ test('what was written without a network arrives in order, byte for byte', async
   await sendPhoto()
   await expectChat(mine, ['看这个', '图片'])
   // The browser first has to load the AAC encoder.
-  await speak()
+  await speak(mine)
+  await mine.getByRole('button', { name: '键盘' }).click()
   await expectChat(mine, ['看这个', '图片', '语音'])
   await write(mine, '听到了吗')
 

@@ -7,7 +7,7 @@ import type { GeometryCollection, Topology } from 'topojson-specification'
 export type Shape = Feature<
   Polygon | MultiPolygon,
   {
-    /** Where its name is written: longitude and latitude. In `places.ts`' cities, where no pin of a small map covers it. */
+    /** Where its name is written: longitude and latitude. In the cities of `places.ts` it lies beside the pins of small maps. */
     at?: [number, number]
     /** A short one. Districts have those of the division table. */
     name?: string

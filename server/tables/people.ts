@@ -16,7 +16,7 @@ export interface Account {
   bannedAt?: number
   certifiedAt?: number
   createdAt: number
-  /** Hash of the address of the last login. */
+  /** The IP address of the last login, which can only be compared: see `sealAddress`. */
   lastAddress?: string
   realName: string
   email: string
