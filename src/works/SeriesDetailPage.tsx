@@ -43,7 +43,7 @@ export function SeriesDetailPage(props: SeriesDetailPageProps) {
     if (state instanceof ResultState && isHere()) navigator.pop('error')
     if (!bloc.data) return
     const { detail, isFirstOrder = false } = bloc.data
-    setActivityType(settleSource(activityType, { ...recommendation, camerist_id: detail.camerist_id, isFirstOrder }))
+    setActivityType(settleSource({ ...recommendation, camerist_id: detail.camerist_id, isFirstOrder }))
   })
 
   const reload = async () => {

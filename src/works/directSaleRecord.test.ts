@@ -31,11 +31,13 @@ it.each([
   vi.useFakeTimers()
   Object.assign(directSaleRecord, { camerist_id: link, time: link && Date.now() })
   vi.advanceTimersByTime(seconds * 1000)
-  expect(settleSource(given, { camerist_id: '201', isFirstOrder, share_user, prefersDiscount })).toBe(settled)
+  expect(settleSource({ activityType: given, camerist_id: '201', isFirstOrder, share_user, prefersDiscount })).toBe(
+    settled,
+  )
 })
 
 it('forgets a direct sale once a series of another photographer is opened', () => {
   Object.assign(directSaleRecord, { camerist_id: '201', time: Date.now() })
-  settleSource(usual, { camerist_id: '202', isFirstOrder: false })
-  expect(settleSource(usual, { camerist_id: '201', isFirstOrder: false })).toBe(usual)
+  settleSource({ activityType: usual, camerist_id: '202', isFirstOrder: false })
+  expect(settleSource({ activityType: usual, camerist_id: '201', isFirstOrder: false })).toBe(usual)
 })

@@ -10,14 +10,14 @@ export const directSaleRecord = { camerist_id: '', time: 0 }
 
 const soon = 120_000
 
-interface Visit extends Pick<Recommendation, 'share_user' | 'prefersDiscount'> {
+interface OpenedSeries extends Recommendation {
   camerist_id?: string
   isFirstOrder: boolean
 }
 
-/** The source that a booking counts under, if the series was opened with `given`. A series of another photographer ends a direct sale. */
-export function settleSource(given: BookingSource, visit: Visit): BookingSource {
-  const { camerist_id, isFirstOrder, share_user, prefersDiscount } = visit
+/** The source that a booking of this series counts under. A series of another photographer ends a direct sale. */
+export function settleSource(series: OpenedSeries): BookingSource {
+  const { activityType: given, camerist_id, isFirstOrder, share_user, prefersDiscount } = series
   if (camerist_id !== directSaleRecord.camerist_id) directSaleRecord.time = 0
   if (Date.now() < directSaleRecord.time + soon) return BookingSource.directSale
   const { none, usual, directSale, friendsLink, firstOrder } = BookingSource

@@ -40,7 +40,7 @@ export function seriesActions({ detail, user, images, isFirstOrder }: SeriesPage
     if (isFirstOrder !== undefined) return activityType
     const { camerist_id, spu_id = '' } = detail
     const isFirst = (await new CenterApi().checkFirstOrder(spu_id)) ?? true
-    return settleSource(activityType, { ...visit, camerist_id, isFirstOrder: isFirst })
+    return settleSource({ ...visit, camerist_id, isFirstOrder: isFirst })
   }
 
   const book = () => {
