@@ -84,7 +84,7 @@ export function boundConnections(server: Server, most = usual) {
     const { socket } = request
     const { answers } = find(socket) ?? {}
     answer.once('close', () => answers?.delete(answer))
-    if (answers && answers.add(answer).size > mostAtOnce) socket.destroy()
+    if (answers && answers.add(answer).size > mostAtOnce) request.destroy()
   })
   server.on('secureConnection', (socket: Socket) => {
     const connection = find(socket)
