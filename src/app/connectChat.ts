@@ -1,7 +1,7 @@
 import { attempt } from '@/core/attempt'
 import type { ChatStart, chatSession } from '@/im/chatSession'
 import { AppGlobals } from '@/models/AppGlobals'
-import { DraftStore } from '@/storage/DraftStore'
+import { chatDraftOf, DraftStore } from '@/storage/DraftStore'
 import { loadSurely } from './loadSurely'
 
 let session: typeof chatSession | undefined
@@ -18,7 +18,7 @@ export async function connectChat(start: ChatStart) {
 
 /** Sends the photos that a closed window had left. Few starts need the code for it. */
 async function sendLeftPhotos() {
-  if (DraftStore.things('chat ').length === 0) return
+  if (DraftStore.things(chatDraftOf('')).length === 0) return
   const { chatDraft } = await import('@/chat/conversation/chatDraft')
   await chatDraft.recoverAll()
 }

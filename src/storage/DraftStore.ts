@@ -11,6 +11,8 @@ export const applicationDraft = 'application'
 export const profileDraft = 'profile'
 /** A work that is being published. */
 export const workDraft = 'work'
+/** What the user has written into a chat. With an empty id, the beginning of all these names. */
+export const chatDraftOf = (chatId: string) => `chat ${chatId}`
 
 /** Milliseconds until a change is written: typing changes a draft many times a second. */
 const pause = 1000

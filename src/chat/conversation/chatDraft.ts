@@ -6,7 +6,7 @@ import { ChatMessageDao } from '@/im/database/ChatMessageDao'
 import { nextMessageId, stampMessage } from '@/im/messageId'
 import { readMembers } from '@/im/openChat'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
-import { DraftStore } from '@/storage/DraftStore'
+import { chatDraftOf, DraftStore } from '@/storage/DraftStore'
 import { isDraftPhoto } from '@/storage/draftPhotos'
 import { type ChatMembers, type LeavingPhoto, sendPhotosToChat, sendToChat } from './sendToChat'
 
@@ -24,8 +24,6 @@ interface ChatDraft {
   photos: LeavingPhoto[]
 }
 
-const thingOf = (chatId: string) => `chat ${chatId}`
-
 const isLeaving = (entry: Partial<Leaving> | null): entry is Leaving =>
   typeof entry?.msgid === 'string' && typeof entry.text === 'string'
 
@@ -33,7 +31,7 @@ const isLeavingPhoto = (entry: Partial<LeavingPhoto> | null): entry is LeavingPh
   typeof entry?.msgid === 'string' && isDraftPhoto(entry.photo)
 
 function read(chatId: string): ChatDraft {
-  const { text, leaving, photos } = DraftStore.read(thingOf(chatId)) ?? {}
+  const { text, leaving, photos } = DraftStore.read(chatDraftOf(chatId)) ?? {}
   return {
     text: typeof text === 'string' ? text : '',
     leaving: Array.isArray(leaving) ? leaving.filter(isLeaving) : [],
@@ -43,7 +41,7 @@ function read(chatId: string): ChatDraft {
 
 function write(chatId: string, draft: ChatDraft) {
   const isOver = draft.text === '' && draft.leaving.length === 0 && draft.photos.length === 0
-  DraftStore.write(thingOf(chatId), isOver ? undefined : draft)
+  DraftStore.write(chatDraftOf(chatId), isOver ? undefined : draft)
   chatDraft.changes.next()
 }
 
@@ -107,8 +105,8 @@ export const chatDraft = {
 
   /** When the app starts: the same as `recover`, for all chats. */
   async recoverAll() {
-    for (const thing of DraftStore.things(thingOf(''))) {
-      const chat = await ChatContactDao.findByUsername(thing.slice(thingOf('').length))
+    for (const thing of DraftStore.things(chatDraftOf(''))) {
+      const chat = await ChatContactDao.findByUsername(thing.slice(chatDraftOf('').length))
       if (chat) await chatDraft.recover({ chat, members: await readMembers(chat) })
     }
   },
