@@ -10,9 +10,9 @@ function element(id: number, ...content: (Buffer | number[])[]): Buffer {
   return Buffer.concat([head.subarray(0, idLength + 8), body])
 }
 
-const number = (value: number, bytes = 4) => {
-  const buffer = Buffer.alloc(bytes)
-  buffer.writeUIntBE(value, 0, bytes)
+const number = (value: number) => {
+  const buffer = Buffer.alloc(4)
+  buffer.writeUInt32BE(value)
   return buffer
 }
 const decimal = (value: number) => {

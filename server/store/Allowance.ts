@@ -1,6 +1,6 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { Refusal } from '../call.ts'
-import { type Caller, callers } from '../callers.ts'
+import { callers } from '../callers.ts'
 
 /** In bytes or characters. All phones of a school may share one IP address. */
 interface Bounds {
@@ -21,7 +21,8 @@ export class Allowance {
   ) {}
 
   /** Throws a `Refusal` where it is too much. In a transaction, that takes back the change. */
-  take(size: number, caller: Caller | undefined = callers.getStore()) {
+  take(size: number) {
+    const caller = callers.getStore()
     if (!caller || size <= 0) return
     if (Date.now() - this.began > this.time) {
       this.began = Date.now()

@@ -217,8 +217,8 @@ class AppNavigator {
   }
 
   /** Adds a dialog or sheet over a page: Back closes only that, and it closes with the page. Call the result once it has closed. */
-  openLayer(layer: Layer, owner = this.top?.key ?? 0): () => void {
-    return this.back.addLayer(owner, layer)
+  openLayer(layer: Layer): () => void {
+    return this.back.addLayer(this.top?.key ?? 0, layer)
   }
 
   /** Takes the query of the launching link out of the address bar. */

@@ -16,7 +16,8 @@ interface SearchRecord {
 }
 
 /** The date of a search: `05月03日  下午`. The hour from 12:00 counts as morning. */
-function searchDate(now = new Date()): string {
+function searchDate(): string {
+  const now = new Date()
   return `${formatChineseDate(now, DateFormat.ZH_MONTH_DAY)}  ${Number(formatChineseDate(now, 'H')) > 12 ? '下午' : '上午'}`
 }
 
