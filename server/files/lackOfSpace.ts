@@ -1,8 +1,8 @@
 import { statfsSync } from 'node:fs'
 
 /**
- * Bytes that each kind leaves free on the disk. Photos wait on phones until there is more space. They leave more than chats, and so never
- * silence them.
+ * Bytes that each kind leaves free on the disk. Photos leave more of them, so that they alone never stop the chats: they wait on phones until
+ * there is more space.
  */
 const reserve = { photos: 200 * 1024 * 1024, chats: 100 * 1024 * 1024 }
 

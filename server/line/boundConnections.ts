@@ -21,8 +21,8 @@ const usual = {
   unread: 64e6,
 }
 /**
- * Requests of one connection that are not answered. Browsers send the next one after the answer, which the server may only then notice to
- * have left.
+ * Requests of one connection that are not answered. Browsers send the next one when they have the answer; the server may notice only
+ * then that it has left.
  */
 const mostAtOnce = 2
 /** The pace that a new connection begins with, or it would go before its request arrives. */
@@ -32,7 +32,7 @@ const interval = 1000
 /** Bytes that each chunk of a body has to hold on average, after the first hundred: a chunk of one byte takes a kilobyte of memory. */
 const smallestChunk = 500
 
-/** Breaks off a body in tiny chunks. Browsers send none in chunks, but name its length. */
+/** Breaks off a body in tiny chunks. Browsers do not send bodies in chunks: they name the length. */
 function boundChunks(request: IncomingMessage) {
   if (!request.headers['transfer-encoding']) return
   const push = request.push.bind(request)

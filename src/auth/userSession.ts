@@ -205,7 +205,7 @@ async function leave(account: string) {
   drop()
   if (AppGlobals.sessionExpiredHandled) return
   await attempt('logout', tellServer)
-  // Answers that were still on their way have written drafts meanwhile, and begun uploads.
+  // Answers that were still on their way may have written drafts and begun uploads meanwhile.
   drop()
 }
 

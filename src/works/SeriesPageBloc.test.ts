@@ -26,7 +26,7 @@ function lose(...paths: string[]) {
   }
 }
 
-it('shows a series before what stands besides, which comes in a second round of requests', async () => {
+it('shows a series before the rest of its page, which comes in a second round of requests', async () => {
   const held: (() => void)[] = []
   server.interfere = async (_, answer) => {
     await new Promise<void>((resolve) => held.push(resolve))

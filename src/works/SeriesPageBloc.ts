@@ -19,14 +19,14 @@ export interface SeriesPageData {
   isFirstOrder?: boolean
 }
 
-/** A series with its pictures. What stands besides, such as the photographer's profile, follows when it comes. */
+/** A series with its pictures. The rest of its page, such as the photographer's profile, follows when it comes. */
 export class SeriesPageBloc extends RecordBloc<SeriesPageData, string> {
   private readonly api = new CenterApi()
 
   constructor(username?: string) {
     super(async (spu_id) => {
       const detail = await this.api.fetchSeriesDetail(spu_id, username)
-      // The page is loaded again: what stands besides stays until it has been loaded, too.
+      // When the page is loaded again, the rest stays until it has been loaded, too.
       return detail && { ...alone(detail), ...this.data, ...withImages(detail) }
     })
   }
