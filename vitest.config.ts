@@ -1,7 +1,11 @@
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig, mergeConfig } from 'vitest/config'
+import { buildAssets } from './scripts/buildAssets.ts'
 import { chromiumArguments, chromiumPath } from './scripts/chromium.ts'
 import viteConfig from './vite.config.ts'
+
+// Views are tested with the pictures that they show.
+await buildAssets()
 
 export default mergeConfig(
   viteConfig,

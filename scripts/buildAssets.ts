@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { copyFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
-import { fileURLToPath, pathToFileURL } from 'node:url'
+import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
 import { build } from 'vite'
 import { AppImages } from '../src/ui/AppImages.ts'
@@ -89,5 +89,3 @@ export async function buildAssets() {
   await keepAwake(Promise.all(making))
   rmSync(workshop, { recursive: true, force: true })
 }
-
-if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await buildAssets()

@@ -30,8 +30,6 @@ function installBrowser() {
 }
 
 const steps: [string, string[]][] = [
-  // Views are tested with the pictures that they show.
-  ['tsx', ['scripts/buildAssets.ts']],
   ['biome', ['check', '--error-on-warnings', '.']],
   ['tsc', []],
   ['vitest', ['run']],
