@@ -6,7 +6,7 @@ import { ownDraft, ownEntry } from '../entries/ownEntry.ts'
 import { picturesIn } from '../entries/picturesIn.ts'
 import { lastPackageOf, readSeriesEdit, readSeriesForm } from '../entries/readSeriesForm.ts'
 import { removeEntry } from '../entries/removeEntry.ts'
-import { readSection, sectionsWith } from '../entries/seriesSections.ts'
+import { intoSection, readSection, sectionsWith } from '../entries/seriesSections.ts'
 import { discard } from '../files/discard.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { picturesOf } from '../records/entryRecord.ts'
@@ -56,19 +56,7 @@ export function editSeriesArea(server: LocalServer) {
     const path = `/works/${kind}_series_img/`
 
     server.on('POST', path, 'photographer', (call) =>
-      uploads.take(call, 'image', () => {
-        const section = readSection(call)
-        const changes = changesOf(call, kind, target(call, kind))
-        const held = changes.pictures.filter((picture) => picture.section === section)
-        return {
-          held,
-          add(picture) {
-            const most = mostInSection[section]
-            if (held.length >= most) throw new Refusal(Answer.notAllowed, `最多 ${most} 张`)
-            save({ ...changes, pictures: [...changes.pictures, { ...picture, section }] })
-          },
-        }
-      }),
+      uploads.take(call, 'image', () => intoSection(call, changesOf(call, kind, target(call, kind)), save)),
     )
 
     server.on('DELETE', path, 'photographer', (call) => {

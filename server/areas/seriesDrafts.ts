@@ -1,12 +1,11 @@
 import { Answer } from '../../src/agreed/answers.ts'
-import { mostInSection } from '../../src/agreed/limits.ts'
 import { sectionNames } from '../../src/agreed/seriesParts.ts'
 import { Envelope, Refusal } from '../call.ts'
 import { checkPace } from '../entries/checkPace.ts'
 import { ownDraft } from '../entries/ownEntry.ts'
 import { picturesIn } from '../entries/picturesIn.ts'
 import { lastPackageOf, readSeriesForm } from '../entries/readSeriesForm.ts'
-import { noPictures, readSection, sectionsWith } from '../entries/seriesSections.ts'
+import { intoSection, noPictures, readSection, sectionsWith } from '../entries/seriesSections.ts'
 import { discard } from '../files/discard.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { imageRecord } from '../records/imageRecord.ts'
@@ -81,19 +80,7 @@ export function seriesDraftsArea(server: LocalServer) {
   })
 
   server.on('POST', '/works/drafts_series_img/', 'photographer', (call) =>
-    uploads.take(call, 'image', () => {
-      const section = readSection(call)
-      const draft = ownDraft(server, call, 'spu_id', 'series')
-      const held = draft.pictures.filter((picture) => picture.section === section)
-      return {
-        held,
-        add(picture) {
-          const most = mostInSection[section]
-          if (held.length >= most) throw new Refusal(Answer.notAllowed, `最多 ${most} 张`)
-          save({ ...draft, pictures: [...draft.pictures, { ...picture, section }] })
-        },
-      }
-    }),
+    uploads.take(call, 'image', () => intoSection(call, ownDraft(server, call, 'spu_id', 'series'), save)),
   )
 
   server.on('DELETE', '/works/drafts_series_img/', 'photographer', (call) => {

@@ -11,6 +11,20 @@ export function readSection(call: Call): SeriesSection {
   return section as SeriesSection
 }
 
+/** Where an uploaded picture goes: into a section of a draft, as long as there is room. */
+export function intoSection(call: Call, draft: Draft, save: (draft: Draft) => void) {
+  const section = readSection(call)
+  const held = draft.pictures.filter((picture) => picture.section === section)
+  return {
+    held,
+    add(picture: Picture) {
+      const most = mostInSection[section]
+      if (held.length >= most) throw new Refusal(Answer.notAllowed, `最多 ${most} 张`)
+      save({ ...draft, pictures: [...draft.pictures, { ...picture, section }] })
+    },
+  }
+}
+
 export const noPictures = (): Series['sections'] => ({ desc: [], stylistic: [], view: [], intro: [], cover: [] })
 
 /**
