@@ -94,7 +94,7 @@ export class LocalServer implements Ground {
     this.uploads = new Uploads(options.folder, this.clock)
     this.ties = new Ties(this)
     this.groups = new Groups(this)
-    this.http = makeHttp()
+    this.http = makeHttp(this.sessions)
     // Phones set their clock by this header.
     this.http.addHook(
       'onRequest',
@@ -168,7 +168,7 @@ function checkRight(call: Call, right: Right) {
   if (right === 'photographer' && !call.me.isPhotographer) throw new Refusal(Answer.notAllowed, '需要摄影师身份')
 }
 
-function makeHttp() {
+function makeHttp(sessions: Sessions) {
   const http = fastify({
     // Paths match with doubled slashes, and with or without a trailing one.
     routerOptions: { ignoreTrailingSlash: true, ignoreDuplicateSlashes: true },
@@ -193,7 +193,7 @@ function makeHttp() {
   }
   refuseUnasked(http)
   boundConnections(http.server)
-  receiveCallers(http)
+  receiveCallers(http, (request) => sessions.accountOf(request)?.username)
   http.register(multipart, { throwFileSizeLimit: false })
   // `nosniff`: browsers must not guess the type of an uploaded file, and run it as a page or a script.
   const headers = { 'x-content-type-options': 'nosniff', ...contentPolicy }

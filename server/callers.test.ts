@@ -15,16 +15,24 @@ it('answers on while a hundred phones of one address keep a stream open', async 
   stop.abort()
 })
 
-it('answers one caller soon while another one has sent many requests', async () => {
-  const { server } = await startTestServer()
-  const done: string[] = []
-  const ask = async (remoteAddress: string) => {
-    await server.http.inject({ url: '/main/start/', remoteAddress })
-    done.push(remoteAddress)
-  }
-  await Promise.all([...Array.from({ length: 40 }, () => ask('10.0.0.1')), ask('10.0.0.2')])
-  expect(done.indexOf('10.0.0.2')).toBeLessThan(10)
-})
+it.each([
+  ['another address', '10.0.0.2', false],
+  ['a user behind the same address', '10.0.0.1', true],
+])(
+  'answers %s soon while a guest has sent many requests under changing names',
+  async (_, remoteAddress, isSignedIn) => {
+    const { server, signIn } = await startTestServer()
+    const { cookie } = await signIn('100000301')
+    const done: string[] = []
+    const ask = async (remoteAddress: string, headers: Record<string, string>, name: string) => {
+      await server.http.inject({ url: '/main/start/', remoteAddress, headers })
+      done.push(name)
+    }
+    const greedy = Array.from({ length: 40 }, (_, index) => ask('10.0.0.1', { 'user-agent': `${index}` }, 'greedy'))
+    await Promise.all([...greedy, ask(remoteAddress, isSignedIn ? { cookie } : {}, 'other')])
+    expect(done.indexOf('other')).toBeLessThan(10)
+  },
+)
 
 const json = 'POST /usr/login/ HTTP/1.1\r\nhost: x\r\ncontent-type: application/json\r\ncontent-length: 60000\r\n\r\n{'
 

@@ -14,7 +14,7 @@ export interface Caller {
   address: string
   /** Tells apart the devices behind one address. It can be forged: one attacker may send many names. */
   name: string
-  /** The signed-in user, once the request has been checked for one. */
+  /** The signed-in user. */
   account?: string
 }
 
@@ -34,11 +34,15 @@ export const callerOf = ({ ip, headers }: FastifyRequest): Caller => ({
 
 /**
  * A fair queue: picks the oldest task of the caller with the fewest tasks under way. So a thousand tasks of one caller do not keep the
- * others waiting.
+ * others waiting. Guests, who can come under any name, count together as one account.
  */
 export function nextOf<Task extends { caller: Caller }>(waiting: readonly Task[], underWay: readonly Caller[]) {
-  const busyness = ({ address, name }: Caller) =>
-    underWay.reduce((sum, one) => sum + (one.address === address ? 1000 : 0) + (one.name === name ? 1 : 0), 0)
+  const busyness = ({ address, account, name }: Caller) =>
+    underWay.reduce(
+      (sum, one) =>
+        sum + (one.address === address ? 1e6 : 0) + (one.account === account ? 1000 : 0) + (one.name === name ? 1 : 0),
+      0,
+    )
   let next: { task: Task; busyness: number } | undefined
   for (const task of waiting) {
     const own = busyness(task.caller)
@@ -81,7 +85,7 @@ const lengthOf = ({ headers, routeOptions: { bodyLimit = 0 } }: FastifyRequest) 
  * event loop goes on with those under way. An address with `most` requests under way has to wait, and the server reads nothing of its next
  * ones yet.
  */
-export function receiveCallers(http: FastifyInstance) {
+export function receiveCallers(http: FastifyInstance, accountOf: (request: FastifyRequest) => string | undefined) {
   const inside: Caller[] = []
   const waiting: { caller: Caller; begin: () => void }[] = []
   const latest: Caller[] = []
@@ -129,7 +133,7 @@ export function receiveCallers(http: FastifyInstance) {
   http.addHook('onRequest', (request, reply, done) => {
     // `boundConnections` may have ended the connection. Requests that came with the last one are dropped.
     if (request.raw.socket.destroyed) return
-    const entrant = { caller: callerOf(request), begin: done }
+    const entrant = { caller: { ...callerOf(request), account: accountOf(request) }, begin: done }
     known.set(request, entrant.caller)
     waiting.push(entrant)
     reply.raw.once('close', () => {
@@ -174,6 +178,6 @@ export function receiveCallers(http: FastifyInstance) {
       known.set(request, again)
       enter(again)
     }
-    callers.run(callerOf(request), done)
+    callers.run({ ...callerOf(request), account: caller?.account }, done)
   })
 }

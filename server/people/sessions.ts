@@ -44,12 +44,12 @@ export class Sessions {
     this.ofUser = store.tables.sessions.indexBy((session) => session.username)
   }
 
-  /** The account behind a request; none for guests, dead sessions and banned accounts. */
-  accountOf(request: FastifyRequest, reply: FastifyReply): Account | undefined {
+  /** The account behind a request; none for guests, dead sessions and banned accounts. With `reply`, the session lives on. */
+  accountOf(request: FastifyRequest, reply?: FastifyReply): Account | undefined {
     const { username, Token } = cookiesOf(request)
     const account = username && Token ? this.find(username, Token) : undefined
     // Not for uploads, which take long: when the answer arrives, another user may be signed in on the device.
-    if (account && Token && !request.isMultipart()) this.prolong(account.username, Token, reply)
+    if (account && Token && reply && !request.isMultipart()) this.prolong(account.username, Token, reply)
     return account
   }
 
