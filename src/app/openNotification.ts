@@ -1,20 +1,16 @@
 import { filter, Subscription } from 'rxjs'
 import { OrderStatus } from '@/agreed/OrderStatus'
 import { navigator } from '@/core/navigator'
-import { rememberPlace } from '@/core/rememberPlace'
-import { ChatSocketChannel } from '@/im/ChatSocketChannel'
 import { ChatContactDao } from '@/im/database/ChatContactDao'
 import { openChat } from '@/im/openChat'
 import { PushMessage } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
-import { ChatConversation } from '@/models/ChatConversation'
 import { MainTab, showTab } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
+import { chatInGroup } from '@/people/chatWith'
 import { appLifecycle } from '@/platform/appWindow'
 import { pushSdk } from '@/platform/pushSdk'
 import { openEntry } from '@/works/openEntry'
-
-const groupPatience = 10_000
 
 /** Opens the subject of a tapped notification, as long as the main page is open. */
 export function registerPushHandlers(): Subscription {
@@ -55,19 +51,6 @@ async function openNotification({ port, id = '', status, nickname, photo_url, ni
     const contact = await ChatContactDao.ensureOwnRow(UserProfile.of({ username: id, nickname, photo_url }))
     await openChat(contact)
   }
-  if (port === 'group') await openGroupChat(id)
+  if (port === 'group') await chatInGroup(id)
   if (port === 'comment') await openEntry({ nid: id, nid_type })
-}
-
-async function openGroupChat(id: string) {
-  const group = ChatConversation.ofGroup(id)
-  const isHere = rememberPlace()
-  if (await openChat(group)) return
-  // The group is new: the phone learns of it when the chat socket is connected again.
-  try {
-    await ChatSocketChannel.whenUp(groupPatience)
-  } catch {
-    return
-  }
-  if (isHere()) await openChat(group)
 }

@@ -1,4 +1,5 @@
 import { AppLogger } from '@/core/AppLogger'
+import { attempt } from '@/core/attempt'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatMessage } from '@/models/ChatMessage'
 import { ChatSocketManager } from './ChatSocketManager'
@@ -11,6 +12,12 @@ export async function fetchName(type: UserFetchType.one | UserFetchType.group, i
   const contacts = await fetchUsersInfo(type, id)
   await ChatContactDao.upsertAll(contacts)
   ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'search', frame: {}, members: contacts })
+}
+
+/** A new phone does not know the user's groups until it has fetched them all. */
+export async function fetchUnknownGroup(id: string) {
+  const known = await ChatContactDao.findByUsername(id)
+  if (!known?.members) await attempt('fetchUnknownGroup', () => fetchName(UserFetchType.group, id))
 }
 
 /** Chats whose name was requested. It is not requested again: an id that the server does not know stays unknown. */

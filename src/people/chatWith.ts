@@ -15,7 +15,12 @@ export const chatWith = (user: UserProfile, prepare?: (contact: ChatConversation
   })
 
 /** Opens the chat of a group that the user belongs to. */
-export const chatInGroup = (id: string) => open(id, async () => ChatConversation.ofGroup(id))
+export const chatInGroup = (id: string) =>
+  open(id, async () => {
+    const { fetchUnknownGroup } = await import('@/im/askForNames')
+    await fetchUnknownGroup(id)
+    return ChatConversation.ofGroup(id)
+  })
 
 /** Opens a chat. The code for messaging is loaded only now. */
 const open = (id: string | undefined, find: () => Promise<ChatConversation>) =>
