@@ -27,6 +27,8 @@ type Maker = (address: string) => (() => Promise<Buffer>) | undefined
 export const addressForm = /^files(?:\/[\w-]+)+\.[a-z0-9]+$/
 const sizeForm = /^(.+)_(\d{1,4})x(\d{1,4})$/
 const largestSide = 4096
+/** A larger copy of a WebP or GIF is not made: the whole picture is sent. */
+const largestSlowSide = 2160
 /** Lengths that the shorter side of a scaled copy may have. Requests are rounded up to them, so that each picture has few copies. */
 const copySides = [60, 100, 160, 200, 300, 400, 540, 720, 860, 1080, 1440, 2160, largestSide]
 
@@ -130,6 +132,8 @@ export class Pictures {
     const box = { width: Number(width), height: Number(height) }
     if (Math.min(box.width, box.height) < 1 || Math.max(box.width, box.height) > largestSide) return undefined
     const side = sideFor(await this.sizeOf(file), box)
+    // Writing one takes ten seconds, in which the new photos of others wait.
+    if (side > largestSlowSide && !/\.(jpg|png)$/.test(original)) return file
     const copy = `${file}_${side}`
     if (await exists(copy)) return copy
     // On a full disk no copy is written: send the whole picture.
