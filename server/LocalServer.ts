@@ -4,7 +4,7 @@ import { Answer } from '../src/agreed/answers.ts'
 import type { WechatUser } from './areas/wechatUsers.ts'
 import { readForm, readJson, readLong, usualBody } from './bodies.ts'
 import { Call, Envelope, Refusal } from './call.ts'
-import { callerOf, callers, countFor, receiveCallers } from './callers.ts'
+import { callerOf, callers, receiveCallers } from './callers.ts'
 import { Chat } from './chat/chat.ts'
 import { Groups } from './chat/groups.ts'
 import { Notices } from './chat/notices.ts'
@@ -121,7 +121,6 @@ export class LocalServer implements Ground {
       config: { isForApp: true },
       handler: async (request, reply) => {
         const call = this.makeCall(request, reply)
-        countFor(call.account?.username)
         checkRight(call, right)
         this.visits.count(call.account?.username, method, path)
         const data = await (this.interfere ? this.interfere(call, () => answer(call)) : answer(call))
