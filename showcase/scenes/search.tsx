@@ -1,5 +1,3 @@
-import { generateRoute } from '@/app/routes'
-import { RouteTable } from '@/core/RouteTable'
 import { ChooseTagsPage, SearchTagsPage } from '@/search/ChooseTagsPage'
 import { OrderSearchPage } from '@/search/OrderSearchPage'
 import { SearchFilterPage } from '@/search/results/SearchFilterPage'
@@ -18,8 +16,7 @@ export const group: SceneGroup = {
   scenes: [
     { name: 'SearchInputPage', view: <SearchInputPage hint_text="文艺写真" /> },
     { name: 'SearchResultPage', pages, open, view: <SearchResultPage search_key="毕业照" /> },
-    // Opened by its route, which first loads the settings that it needs.
-    { name: 'SearchFilterPage', view: generateRoute({ name: RouteTable.homeSearchFilterPage, arguments: {} }).page },
+    { name: 'SearchFilterPage', open, view: <SearchFilterPage /> },
     {
       name: 'ChooseTagsPage',
       view: <ChooseTagsPage tags={['日系', '西湖']} />,
