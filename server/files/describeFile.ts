@@ -5,6 +5,8 @@ import { largest } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
 import type { ReceivedFile } from './receiveForm.ts'
 
+/** How files of the formats below begin. `sharp` reads others, too: an SVG of 3 MB took it a minute, and 2 GB of memory. */
+const pictureStart = /^(\xff\xd8\xff|\x89PNG|GIF8|RIFF.{4}WEBP)/s
 const pictureEndings: Record<string, string> = { jpeg: 'jpg', png: 'png', webp: 'webp', gif: 'gif' }
 
 /** Most pixels of a picture that fits through memory row by row. `sharp` itself reads no more. */
@@ -17,9 +19,18 @@ const mostInWebp = 25e6
 const refusal = (reason = '文件无法读取或不支持') => new Refusal(Answer.unfitPicture, reason)
 const tooLarge = () => refusal('照片过大，请缩小后重试')
 
+/** The first bytes, as latin1. */
+async function readStart(path: string): Promise<string> {
+  const file = await open(path)
+  const { buffer } = await file.read(Buffer.alloc(12), 0, 12, 0)
+  await file.close()
+  return buffer.toString('latin1')
+}
+
 /** Reads what the beginning of a picture tells. The format follows from the bytes, not from the name. */
 async function readHead({ path, size, isCut }: ReceivedFile) {
   if (isCut || size > largest.image) throw tooLarge()
+  if (!pictureStart.test(await readStart(path))) throw refusal()
   const found = await sharp(path, { limitInputPixels: false })
     .metadata()
     .catch(() => undefined)
@@ -74,11 +85,9 @@ export async function removeCameraData(path: string) {
 /** The file extension of a video, by its first bytes. */
 export async function describeVideo({ path, size, isCut }: ReceivedFile): Promise<{ ending: string }> {
   if (isCut || size > largest.video) throw refusal()
-  const file = await open(path)
-  const { buffer } = await file.read(Buffer.alloc(12), 0, 12, 0)
-  await file.close()
-  if (buffer.readUInt32BE(0) === 0x1a45dfa3) return { ending: 'webm' }
-  const brand = buffer.toString('latin1', 4, 12)
+  const start = await readStart(path)
+  if (start.startsWith('\x1a\x45\xdf\xa3')) return { ending: 'webm' }
+  const brand = start.slice(4)
   if (!brand.startsWith('ftyp') || /^ftyp(hei|hev|mif|msf|avi)/.test(brand)) throw refusal()
   return { ending: brand === 'ftypqt  ' ? 'mov' : 'mp4' }
 }
