@@ -11,7 +11,7 @@ const localServer = process.env.LOCAL_SERVER ?? 'http://localhost:8081'
  * Sizes in style sheets are those of a design 375 px wide. One rem is 16 of its pixels, and theme.css ties the rem to
  * the width of the app's frame: so everything, antd-mobile's own views included, grows with the phone.
  */
-export const postcssPlugins = [pxToRem({ rootValue: 16, propList: ['*'], unitPrecision: 4, minPixelValue: 1.01 })]
+const postcssPlugins = [pxToRem({ rootValue: 16, propList: ['*'], unitPrecision: 4, minPixelValue: 1.01 })]
 
 /** No warnings about slow plugins: only the machine is slow, and `npm start` would show them at the first start. */
 const rolldownOptions = { checks: { pluginTimings: false } }

@@ -26,7 +26,7 @@ export type ChatChange =
  * `offline`: they were missed while the phone was offline, so they make no sounds and no alerts. A frame that cannot be read is
  * skipped and logged.
  */
-export type FrameHandler = (frames: readonly ChatFrame[], offline: boolean) => Promise<HandledFrames>
+type FrameHandler = (frames: readonly ChatFrame[], offline: boolean) => Promise<HandledFrames>
 
 export interface HandledFrames {
   /** The msgids to acknowledge now, without those of blocked users. The next `offline` command names all that have arrived. */
