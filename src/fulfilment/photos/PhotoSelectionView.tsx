@@ -86,14 +86,14 @@ export function PhotoSelectionView({ bloc, groups, onDelete }: PhotoSelectionVie
 export function PhotoSelectionCounts({ bloc }: { bloc: PhotoSelectionBloc }) {
   const counts = useSubject(bloc.counts, (latest) => latest)
   const { lackedCount } = counts
-  const notes = [counts.sentText, counts.settlingText()].filter(Boolean)
+  const notes = [counts.settlingText(), counts.sentText].filter(Boolean)
   return (
     <div className={styles.counts} role="status">
       <span>原片{counts.uneditedCount}张</span>
       <span>精修{counts.refinementCount}张</span>
       <b>已选{counts.selectedCount}</b>
       {counts.extraText && <span className={styles.extra}>{counts.extraText}</span>}
-      {notes.length > 0 && <small>{notes.join('，')}</small>}
+      {notes.length > 0 && <small>{notes.join('；')}</small>}
       {lackedCount > 0 && (
         <small>
           <ServiceHelp question={`原片不足精修的${lackedCount}张？`} />
