@@ -3,6 +3,7 @@ import sharp from 'sharp'
 import { Answer } from '../../src/agreed/answers.ts'
 import { largest } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
+import { longWork } from '../inTurn.ts'
 import type { ReceivedFile } from './receiveForm.ts'
 
 /** How files of the formats below begin. `sharp` reads others, too: an SVG of 3 MB took it a minute, and 2 GB of memory. */
@@ -31,9 +32,8 @@ async function readStart(path: string): Promise<string> {
 async function readHead({ path, size, isCut }: ReceivedFile) {
   if (isCut || size > largest.image) throw tooLarge()
   if (!pictureStart.test(await readStart(path))) throw refusal()
-  const found = await sharp(path, { limitInputPixels: false })
-    .metadata()
-    .catch(() => undefined)
+  // In the queue of long work, though it mostly takes a moment: a file that was made for it keeps a thread busy for half a minute.
+  const found = await longWork(() => sharp(path, { limitInputPixels: false }).metadata()).catch(() => undefined)
   const ending = pictureEndings[found?.format ?? '']
   if (!found || !ending) throw refusal()
   return { ...found, ending }
