@@ -1,4 +1,4 @@
-import { open, rename, rm } from 'node:fs/promises'
+import { open, readFile, rename, rm } from 'node:fs/promises'
 import sharp from 'sharp'
 import { Answer } from '../../src/agreed/answers.ts'
 import { largest } from '../../src/agreed/limits.ts'
@@ -16,6 +16,8 @@ const mostByRows = 268e6
 const mostAtOnce = 110e6
 /** Most pixels of a WebP, in all its frames, if it has to be written anew: that takes five times as long as a JPEG. */
 const mostInWebp = 25e6
+/** Bytes of compressed texts in a PNG. They may be a thousand times as long: one megabyte took the server ten gigabytes of memory. */
+const mostPackedText = 64e3
 
 const refusal = (reason = '文件无法读取或不支持') => new Refusal(Answer.unfitPicture, reason)
 const tooLarge = () => refusal('照片过大，请缩小后重试')
@@ -28,10 +30,25 @@ async function readStart(path: string): Promise<string> {
   return buffer.toString('latin1')
 }
 
+/** How many bytes of a PNG are compressed texts. */
+function packedTextIn(png: Buffer): number {
+  let sum = 0
+  for (let at = 8; at + 8 <= png.length; ) {
+    const length = png.readUInt32BE(at)
+    const type = png.toString('latin1', at + 4, at + 8)
+    // In an iTXt, the byte after the name tells whether it is compressed.
+    if (type === 'zTXt' || (type === 'iTXt' && png[png.indexOf(0, at + 8) + 1] === 1)) sum += length
+    at += length + 12
+  }
+  return sum
+}
+
 /** Reads what the beginning of a picture tells. The format follows from the bytes, not from the name. */
 async function readHead({ path, size, isCut }: ReceivedFile) {
   if (isCut || size > largest.image) throw tooLarge()
-  if (!pictureStart.test(await readStart(path))) throw refusal()
+  const start = await readStart(path)
+  if (!pictureStart.test(start)) throw refusal()
+  if (start.startsWith('\x89PNG') && packedTextIn(await readFile(path)) > mostPackedText) throw refusal()
   // In the queue of long work, though it mostly takes a moment: a file that was made for it keeps a thread busy for half a minute.
   const found = await longWork(() => sharp(path, { limitInputPixels: false }).metadata()).catch(() => undefined)
   const ending = pictureEndings[found?.format ?? '']
