@@ -48,9 +48,12 @@ async function readHead({ path, size, isCut }: ReceivedFile) {
   if (isCut || size > largest.image) throw tooLarge()
   const start = await readStart(path)
   if (!pictureStart.test(start)) throw refusal()
-  if (start.startsWith('\x89PNG') && packedTextIn(await readFile(path)) > mostPackedText) throw refusal()
+  const read = async () => {
+    const isBomb = start.startsWith('\x89PNG') && packedTextIn(await readFile(path)) > mostPackedText
+    return isBomb ? undefined : sharp(path, { limitInputPixels: false }).metadata()
+  }
   // In the queue of long work, though it mostly takes a moment: a file that was made for it keeps a thread busy for half a minute.
-  const found = await longWork(() => sharp(path, { limitInputPixels: false }).metadata()).catch(() => undefined)
+  const found = await longWork(read).catch(() => undefined)
   const ending = pictureEndings[found?.format ?? '']
   if (!found || !ending) throw refusal()
   return { ...found, ending }
