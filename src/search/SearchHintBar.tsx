@@ -5,6 +5,7 @@ import { useRecord } from '@/core/bloc/useBloc'
 import { ApiClient } from '@/net/ApiClient'
 import { AppImages } from '@/ui/AppImages'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
+import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 import styles from './SearchHintBar.module.css'
 
 /** Suggested search words for the home page. */
@@ -35,7 +36,7 @@ export function SearchHintBar({ bloc, onTap }: SearchHintBarProps) {
   }, [])
   const hintWords = useRecord(bloc) ?? (isLoading(bloc.state) && !isLate ? [] : ownWords)
   const [turn, setTurn] = useState(0)
-  const rolls = hintWords.length > 1
+  const rolls = useIsPageSeen() && hintWords.length > 1
   useEffect(() => {
     if (!rolls) return
     const timer = setInterval(() => setTurn((last) => last + 1), rollTime)
