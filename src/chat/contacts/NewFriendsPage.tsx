@@ -19,10 +19,10 @@ import styles from './NewFriendsPage.module.css'
 
 const timeOf = ({ message }: ConversationEntry) => message.msgid ?? ''
 
-/** Marks the requests on screen as read. */
+/** Marks the requests on screen as read, with earlier ones of the same users, which are not listed. */
 function markSeen(requests: readonly ConversationEntry[]) {
-  for (const { message } of requests) {
-    if (!message.isRead) attempt('NewFriendsPage', () => ChatMessageDao.markRead(message.msgid))
+  for (const { contact, message } of requests) {
+    if (!message.isRead) attempt('NewFriendsPage', () => ChatMessageDao.markRequestsRead(contact.username ?? ''))
   }
 }
 

@@ -160,9 +160,17 @@ it('counts nothing as read under another page or in a hidden app', async () => {
   await expectChats('会话')
 })
 
+const ask = (friend: typeof deer, data: string) =>
+  receive({ ctrl: 'askf', msgtype: '1', from: friend.username, to: me, data, friend })
+
+it('marks all requests of a user as read who has asked twice, but no message', async () => {
+  for (const greeting of ['我是林见鹿', '我是小鹿']) await ask(deer, greeting)
+  await expect.poll(tabTexts).toBe('会话4 互动1 通知2')
+  navigator.push(RouteTable.untreatedFriendPage)
+  await expect.poll(tabTexts).toBe('会话2 互动1 通知2')
+})
+
 it('opens the chat with the sender of a friend request, or the page of requests if there are no other messages', async () => {
-  const ask = (friend: typeof deer, data: string) =>
-    receive({ ctrl: 'askf', msgtype: '1', from: friend.username, to: me, data, friend })
   await ask(deer, '我是林见鹿')
   await ask({ username: '100000304', nickname: '唐果' }, '我是唐果')
   await row(/我是林见鹿/).click()

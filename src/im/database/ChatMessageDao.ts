@@ -173,6 +173,7 @@ export const ChatMessageDao = {
   /** One message, or all. */
   markRead: (msgid?: string) => (msgid === undefined ? markRead() : markRead('msgid = ?', [msgid])),
   markChatRead: (chatId: string) => markRead(`${chatIdInSql()} = ?`, [chatId], chatId),
+  markRequestsRead: (asker: string) => markRead(`ctrl = 'askf' and ${chatIdInSql()} = ?`, [asker], asker),
 
   async chatPage(chatId: string, edge?: PageEdge, size = pageSize): Promise<ChatMessage[]> {
     const ofChat = `where ${chatIdInSql()} = ?`
