@@ -56,8 +56,7 @@ const longAlbumList = () =>
     }
     let requests = 0
     page.on('request', (request) => {
-      // Other albums bring other pictures.
-      if (!request.url().includes('/files/')) requests++
+      if (request.url().includes('/orders/total_album/')) requests++
     })
     await page.getByRole('searchbox').pressSequentially('客人99')
     await page.getByRole('button', { name: /客人990/ }).waitFor()

@@ -7,7 +7,6 @@ import { PushMessage } from '@/im/PushService'
 import { AppGlobals } from '@/models/AppGlobals'
 import { MainTab, showTab } from '@/models/mainTabs'
 import { UserProfile } from '@/models/UserProfile'
-import { chatInGroup } from '@/people/chatWith'
 import { appLifecycle } from '@/platform/appWindow'
 import { pushSdk } from '@/platform/pushSdk'
 import { openEntry } from '@/works/openEntry'
@@ -51,6 +50,10 @@ async function openNotification({ port, id = '', status, nickname, photo_url, ni
     const contact = await ChatContactDao.ensureOwnRow(UserProfile.of({ username: id, nickname, photo_url }))
     await openChat(contact)
   }
-  if (port === 'group') await chatInGroup(id)
+  if (port === 'group') {
+    // Loaded on demand: else all pages that can open a chat would load the scripts of the chats at once.
+    const { chatInGroup } = await import('@/people/chatWith')
+    await chatInGroup(id)
+  }
   if (port === 'comment') await openEntry({ nid: id, nid_type })
 }
