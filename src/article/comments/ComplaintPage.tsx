@@ -10,6 +10,7 @@ import { colors } from '@/ui/colors'
 import { AppTextField, TextInputKind } from '@/ui/controls/AppTextField'
 import { PillButton } from '@/ui/controls/PillButton'
 import { LoadState, StatusDialog } from '@/ui/dialogs/StatusDialog'
+import { useAskedBack } from '@/ui/dialogs/useAskedBack'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './ComplaintPage.module.css'
 
@@ -35,6 +36,7 @@ const reasons = ['垃圾营销', '涉黄信息', '人身攻击', '有害信息',
 export function ComplaintPage({ nid, story_id, type, toUserName }: ComplaintPageProps) {
   const [chosen, setChosen] = useState<readonly string[]>([])
   const [text, setText] = useState('')
+  const leave = useAskedBack(text !== '')
 
   const toggle = (key: string) =>
     setChosen(chosen.includes(key) ? chosen.filter((other) => other !== key) : [...chosen, key])
@@ -61,7 +63,7 @@ export function ComplaintPage({ nid, story_id, type, toUserName }: ComplaintPage
   }
 
   return (
-    <PageScaffold bar={<TitleBar title="投诉" />} scrolls>
+    <PageScaffold bar={<TitleBar title="投诉" onBack={leave} />} scrolls>
       <div className={styles.form}>
         <div className={styles.reasons}>
           {reasons.map((reason, index) => {
