@@ -56,7 +56,7 @@ test('a guest books a shoot, the photographer opens its group, and after the sho
   const shoot = photographer.getByRole('article').filter({ hasText: '方圆', visible: true })
   await shoot.getByRole('button', { name: '创建群聊' }).click()
   // A new phone fetches its chats first: with two busy cores, that takes more than twenty seconds.
-  await expect(photographer.locator('[data-route="/chatPage"]:not([inert])')).toBeVisible({ timeout: 60_000 })
+  await isOpen(photographer, '/chatPage', 60_000)
   expect(server.groups.ofOrder(order.id)?.members).toEqual(['100000201', '100000306'])
   await photographer.goBack()
   await expect(photographer.locator('[data-route="/chatPage"]')).toHaveCount(0)

@@ -137,8 +137,8 @@ export async function goToCashier(page: Page) {
   return cashier
 }
 
-export const isOpen = (page: Page, route: string) =>
-  expect(page.locator(`[data-route="${route}"]:not([inert])`)).toBeVisible()
+export const isOpen = (page: Page, route: string, timeout?: number) =>
+  expect(page.locator(`[data-route="${route}"]:not([inert])`)).toBeVisible({ timeout })
 
 /** From the page of a series to an order that waits for its payment. */
 export async function bookLastDay(page: Page) {

@@ -49,8 +49,8 @@ async function readHead({ path, size, isCut }: ReceivedFile) {
   const start = await readStart(path)
   if (!pictureStart.test(start)) throw refusal()
   const read = async () => {
-    const isBomb = start.startsWith('\x89PNG') && packedTextIn(await readFile(path)) > mostPackedText
-    return isBomb ? undefined : sharp(path, { limitInputPixels: false }).metadata()
+    const hasLongText = start.startsWith('\x89PNG') && packedTextIn(await readFile(path)) > mostPackedText
+    return hasLongText ? undefined : sharp(path, { limitInputPixels: false }).metadata()
   }
   // In the queue of long work, though it mostly takes a moment: a file that was made for it keeps a thread busy for half a minute.
   const found = await longWork(read).catch(() => undefined)
