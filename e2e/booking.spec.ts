@@ -48,6 +48,8 @@ test('a guest books a shoot, the photographer opens its group, and after the sho
   await isOpen(page, '/paymentSuccess')
   const order = server.relations.ordersAsCustomer('100000306').find(({ status }) => status === '5')
   if (!order) throw new Error('Nothing was booked')
+  // The link brings the newcomer the discount, and its sender the cashback.
+  expect(order).toMatchObject({ activity: '4', sharer: '100000301' })
 
   const photographer = await browser.newPage()
   await photographer.goto('/')

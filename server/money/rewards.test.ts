@@ -28,9 +28,12 @@ it('rewards each invitation once, and takes neither commission nor reward from a
   }
   expect(receive({ activity: '2' }, 500_00)).toEqual([0, 0, 0, 0, 0])
   expect(ledger.holds(`balance ${newcomer}`)).toBe(500_00)
-  expect(receive({ activity: '0' })).toEqual([17_97, 17_97, 100_00, 100_00, 0])
+  // Who invited the customer has also shared the series.
+  expect(receive({ activity: '4', sharer: String(host) })).toEqual([17_97, 17_97, 100_00, 100_00, 0])
   expect(receive({ activity: '0' })).toEqual([0, 0, 0, 0, 0])
-  expect(receive({ activity: '3', sharer: stranger })).toEqual([17_97, 0, 0, 0, 17_97])
+  expect(receive({ activity: '3', sharer: String(stranger) })).toEqual([17_97, 0, 0, 0, 17_97])
+  expect(receive({ activity: '4', sharer: String(stranger) })).toEqual([0, 0, 0, 0, 17_97])
+  expect(receive({ activity: '4', sharer: String(host) })).toEqual([0, 17_97, 0, 0, 0])
 
   // The list of invitations shows the order that earned the reward.
   await visitor.login(String(host))
@@ -44,5 +47,5 @@ it('rewards each invitation once, and takes neither commission nor reward from a
   const { data: bills } = await visitor.get('/activity/a2_fc_detail/')
   expect(bills).toMatchObject([{ cash_in_money: '435.00', credited_money: '500.00' }])
   const { data: own } = await visitor.get('/activity/join_activity_v1/', { activity_type: '1' })
-  expect(own).toMatchObject({ camerist_ac_over: true, money_cnt: '2297.00', total_bill_cnt: '100.00' })
+  expect(own).toMatchObject({ camerist_ac_over: true, money_cnt: '3495.00', total_bill_cnt: '100.00' })
 })

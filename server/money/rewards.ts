@@ -49,10 +49,15 @@ export function rewardFriends(server: RewardParts, order: Order) {
   const { relations } = server
   const { id, customer, photographer, sharer, activity, total } = order
   const part = share(total, friendsReward)
-  if (activity === BookingSource.friendsLink && sharer) reward(server, `share ${id}`, [customer, sharer], part)
-
-  const friend = inviterOf(server, customer, 'customer')
-  if (friend && countsForInviter(order)) reward(server, `friend ${customer}`, [customer, friend], part)
+  const friend = countsForInviter(order) ? inviterOf(server, customer, 'customer') : undefined
+  // Who shared the series may also have invited the customer, and gets one reward for the same order.
+  const isInviter = friend !== undefined && friend === sharer && rewardOf(server, `friend ${customer}`, friend) === 0
+  if (sharer && !isInviter) {
+    // On a first order, the customer has had the discount instead.
+    const winners = activity === BookingSource.friendsLink ? [customer, sharer] : [sharer]
+    reward(server, `share ${id}`, winners, part)
+  }
+  if (friend) reward(server, `friend ${customer}`, [customer, friend], part)
 
   const inviter = inviterOf(server, photographer, 'photographer')
   if (!inviter) return

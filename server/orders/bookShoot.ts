@@ -63,7 +63,8 @@ export function bookShoot(
       return isSame && before?.item.num === item.num && before.basic === basic && order.total === total
     })
     // The customer may have come back by a link: then the order counts for that link.
-    if (same) return isByLink(granted) ? store.tables.orders.put({ ...same, sharer: undefined, ...granted }) : same
+    const hasLink = isByLink(granted) || granted.sharer !== undefined
+    if (same) return hasLink ? store.tables.orders.put({ ...same, sharer: undefined, ...granted }) : same
     if (replaced.some(({ id }) => inPayment.includes(id)))
       throw new Refusal(Answer.notAllowed, '正在确认您上一订单的支付结果，请稍后再试')
     checkUnpaid(server, me.username, series.author, unpaid.length - replaced.length)

@@ -34,8 +34,8 @@ function grantedActivity(
   // It also holds if the sharer was banned since: the customer was promised a reward, too.
   const hasFriend =
     sharer !== undefined && sharer !== customer && sharer !== photographer && server.store.tables.accounts.has(sharer)
-  if (activity === BookingSource.friendsLink && hasFriend) return { activity, sharer }
   if (activity === BookingSource.none || activity === BookingSource.directSale) return { activity }
   const isFirst = activity === BookingSource.firstOrder && isFirstOrder(server, customer, photographer)
+  if (hasFriend) return { activity: isFirst ? activity : BookingSource.friendsLink, sharer }
   return { activity: isFirst ? activity : BookingSource.usual }
 }

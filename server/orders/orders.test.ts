@@ -195,11 +195,26 @@ it('books by the link that the customer came by, though the same hour was booked
       { activity_type: '3', share_user: banned },
       { activity: '3', sharer: banned },
     ],
+    // A first order no longer: the customer gets cashback in place of the discount.
+    [
+      { activity_type: '4', share_user: fish },
+      { activity: '3', sharer: fish },
+    ],
   ]
   for (const [claim, kept] of links) {
     const { order_id } = await book(customer, time(0, '09:00'), '1', claim)
     expect(order(order_id)).toMatchObject({ status: '1', ...kept })
   }
+})
+
+it('remembers who shared the series, also on a first order', async () => {
+  const { signIn, time, book, order } = await start()
+  const newcomer = await signIn('100000306')
+  const first = { activity_type: '4' }
+  const { order_id } = await book(newcomer, time(1, '09:00'), '1', first)
+  // The same hour once more, by the friend's link.
+  expect((await book(newcomer, time(1, '09:00'), '1', { ...first, share_user: fish })).order_id).toBe(order_id)
+  expect(order(order_id)).toMatchObject({ activity: '4', sharer: fish, total: 35955 })
 })
 
 it('frees the hours and the discount of a cancelled shoot before the photographer has answered', async () => {

@@ -93,7 +93,7 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
       end_datetime: shoot.end,
       text: '',
       activity_type: request.activity_type,
-      ...(request.activity_type === BookingSource.friendsLink && { share_user: request.share_user }),
+      ...(namesFriend(request) && { share_user: request.share_user }),
     }
   }
 
@@ -141,6 +141,10 @@ function BookingForm({ request, offer, onOutdated }: BookingFormProps) {
     </PageScaffold>
   )
 }
+
+/** A first order by a friend's link has the discount, but the friend gets the cashback all the same. */
+const namesFriend = ({ activity_type, share_user }: BookingRequest) =>
+  activity_type === BookingSource.friendsLink || (activity_type === BookingSource.firstOrder && !!share_user)
 
 const shortDay = (day: string) => formatChineseDate(day, 'M月D日')
 

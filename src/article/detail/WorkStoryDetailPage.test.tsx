@@ -52,6 +52,11 @@ it.each<[string, Partial<WorksItem>, object]>([
     { spu_id: 's7', share_user: '304', activityType: BookingSource.friendsLink },
   ],
   ['without a friend', { relate_id: 's7' }, { goodDetailType: 'Order', spu_id: 's7' }],
+  [
+    'without the friend who only shared it',
+    { relate_id: 's7', shareUser: '304' },
+    expect.not.objectContaining({ share_user: '304' }),
+  ],
   ['at its photographer, without a series', { relate_id: '' }, { from: 0, model: { username: '201' } }],
 ])('books %s', async (_, more, booking) => {
   await open(more)

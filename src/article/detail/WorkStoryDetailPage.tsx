@@ -91,10 +91,9 @@ function BookButton({ work }: { work: WorksItem }) {
   const { relate_id, shareKind, shareUser } = work
   const book = () => {
     if (!relate_id) return showUserHome(work.username, work.nickname)
-    openSeries(relate_id, {
-      ...(shareKind === 'recommended' && { activityType: BookingSource.friendsLink }),
-      ...(shareUser && { share_user: shareUser }),
-    })
+    // Only a recommendation promises cashback.
+    const isPromised = shareKind === 'recommended'
+    openSeries(relate_id, isPromised ? { activityType: BookingSource.friendsLink, share_user: shareUser } : {})
   }
   return (
     <PillButton width={53} height={24} size={11} color={colors.gold} onTap={book}>
