@@ -94,6 +94,26 @@ it('gives an order one group, which belongs to the photographer', async () => {
   ])
 })
 
+it('limits how many people an account puts into groups in a day, but makes the groups of its orders', async () => {
+  const { server, phoneOf } = await start()
+  const order = server.relations.ordersAsCustomer(fish).find(({ status }) => status === '5')
+  const photographer = await phoneOf(deer)
+  const known = server.store.tables.accounts.all().filter(({ isBanned, username }) => !isBanned && username !== deer)
+  const others = known.map(({ username }) => username)
+  const make = async (count: number) =>
+    (await photographer.ask({ cmd: 'addg', gname: '', members: others.slice(0, count) })).gid
+  const groups = [await make(480), await make(480), await make(480), await make(480), await make(70)]
+  expect(groups).toEqual(Array(5).fill(expect.any(String)))
+  const change = (count: number, op: string) =>
+    photographer.ask({ cmd: 'adx', to: groups[4], members: others.slice(0, count).map((uid) => ({ uid, op })) })
+  // Of eighty people, ten are new there.
+  expect([(await change(80, 'add')).ctrl, (await change(1, 'del')).ctrl]).toEqual(['adx', 'adx'])
+  expect([(await change(1, 'add')).data, await make(1)]).toEqual(['操作过于频繁，请稍后再试', undefined])
+  expect((await photographer.ask({ cmd: 'addg', gname: '', order_id: order?.id, members: [deer, fish] })).ctrl).toBe(
+    'addg',
+  )
+})
+
 it('changes the group of an order by requests, too', async () => {
   const { server, visitor, phoneOf } = await start()
   const [first, second] = server.relations.ordersAsCustomer(fish).filter(({ status }) => status === '5')

@@ -3,10 +3,12 @@ import { beginningOf } from '../../src/agreed/characters.ts'
 import { Refusal } from '../call.ts'
 import { type ChatCommand, ChatRefusal, nameIn } from '../chat/chatCommand.ts'
 import type { FrameDraft } from '../chat/mailboxes.ts'
+import { day } from '../clock.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { announceOrder } from '../orders/orderCards.ts'
 import { findOwnOrder } from '../orders/orderParties.ts'
 import { soundsOfficial } from '../people/nickname.ts'
+import { Allowance } from '../store/Allowance.ts'
 import type { Group } from '../tables/chats.ts'
 import type { Order } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
@@ -22,6 +24,8 @@ const checkSize = (members: readonly string[]) => {
 export function chatGroupsArea(server: LocalServer) {
   const { chat, store, ids, groups, ties } = server
   const { groups: table, orders } = store.tables
+  /** People put into groups in a day: their phones load all their groups at each connection, and nobody asks them before. */
+  const allowance = new Allowance({ account: 2000, address: 20_000, basic: 50 }, day)
 
   const findOwn = (command: ChatCommand, key: string) => {
     const group = table.get(command.text(key))
@@ -81,6 +85,9 @@ export function chatGroupsArea(server: LocalServer) {
     if (![...members].every(mayCome)) throw new ChatRefusal('只能邀请你的好友加入拍摄群')
   }
 
+  const countNewcomers = (before: readonly string[], members: Iterable<string>) =>
+    allowance.take([...members].filter((username) => !before.includes(username)).length)
+
   /** An order has one group, owned by the photographer: a second `addg` adds its members there. */
   chat.onDeed('addg', (command) => {
     const { me } = command
@@ -94,6 +101,7 @@ export function chatGroupsArea(server: LocalServer) {
     const members = [...new Set([...before, ...named])]
     checkSize(members)
     if (order) checkTeam(order.photographer, before, members)
+    countNewcomers(before, members)
     const roles = {
       ...(order && { role1: order.photographer, role7: order.customer }),
       ...(!isCustomer && groups.readRoles(command.object('roles'), members)),
@@ -141,6 +149,7 @@ export function chatGroupsArea(server: LocalServer) {
     }
     checkSize([...members])
     if (before.orderId) checkTeam(owner, before.members, members)
+    countNewcomers(before.members, members)
     const roles = command.has('roles') ? command.object('roles') : before.roles
     const group = keep({ ...before, members: [...members], roles: groups.readRoles(roles, [...members]) })
     // Removed members are told, too.
