@@ -53,6 +53,16 @@ it('lets a comment be deleted by its writer and by the author of the entry alone
   expect(server.relations.commentsOf(nid)).toEqual([])
 })
 
+it('limits the length of all comments of an account in a day, whatever signs they have', async () => {
+  const { signIn, nid } = await start()
+  const write = async (who: Visitor, comment: string) => (await who.post(area, { nid, comment })).ret
+  const [writer, other] = [await signIn(fish), await signIn(sugar)]
+  const answers: string[] = []
+  for (let number = 0; number < 10; number++) answers.push(await write(writer, number + '👨‍👩‍👧‍👦'.repeat(999)))
+  expect(answers).toEqual([...Array(9).fill(Answer.done), Answer.tooManyTries])
+  expect([await write(writer, '好美'), await write(other, '好美')]).toEqual([Answer.done, Answer.done])
+})
+
 it('takes comments from followers alone if the author wants it so', async () => {
   const { server, signIn, nid } = await start()
   const { entries, follows } = server.store.tables

@@ -1,6 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
+import { day } from '../clock.ts'
 import { checkPace } from '../entries/checkPace.ts'
 import { removeComment } from '../entries/removeComment.ts'
 import { sentAgain } from '../entries/sentAgain.ts'
@@ -8,6 +9,7 @@ import type { LocalServer } from '../LocalServer.ts'
 import { pageOf } from '../paging.ts'
 import { floorRecord } from '../records/commentRecord.ts'
 import { flag } from '../records/values.ts'
+import { Allowance } from '../store/Allowance.ts'
 import type { Entry } from '../tables/entries.ts'
 import type { Account } from '../tables/people.ts'
 import type { Comment } from '../tables/reactions.ts'
@@ -16,6 +18,8 @@ import type { Comment } from '../tables/reactions.ts'
 export function commentsArea(server: LocalServer) {
   const { store, relations, ids, clock, notices } = server
   const { accounts, comments, follows, likes } = store.tables
+  /** By their `length`, in a day: a floor comes with all its replies, to everybody who opens the entry. An emoji may take 16. */
+  const allowance = new Allowance({ account: 100e3, address: 400e3, basic: 5000 }, day)
 
   const findEntry = (call: Call): Entry => {
     const entry = relations.findEntry(call.text('nid'), call.optionalText('nid_type'))
@@ -67,6 +71,7 @@ export function commentsArea(server: LocalServer) {
       : sentAgain(server, own, { at: (one) => one.at, isSame })
     if (earlier) return earlier.id
     checkPace(server, me.username, 'comments')
+    allowance.take(text.length)
     return store.inOneGo(() => {
       const written = comments.put({ ...comment, id: ids.nextNumber('comment'), at: clock.now() })
       notices.commented(written)
