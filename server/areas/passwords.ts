@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { Answer } from '../../src/agreed/answers.ts'
 import { isValidPassword } from '../../src/agreed/validation.ts'
 import { type Call, Envelope, Refusal } from '../call.ts'
+import { countFor } from '../callers.ts'
 import { minute } from '../clock.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { hashPassword } from '../people/passwordHash.ts'
@@ -25,6 +26,7 @@ export function passwordArea(server: LocalServer) {
   /** Also ends all sessions: others may have known the old password. */
   const setPassword = async (account: Account, chosen: string, { request }: Call) => {
     const { username } = account
+    countFor(username)
     const password = await hashPassword(chosen)
     const present = store.tables.accounts.get(username) ?? account
     // Two changes at once: refuse the second, or both would be told that theirs is the new password.

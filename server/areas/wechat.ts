@@ -2,6 +2,7 @@ import { Answer, closedAccount } from '../../src/agreed/answers.ts'
 import { beginningOf } from '../../src/agreed/characters.ts'
 import { longest } from '../../src/agreed/limits.ts'
 import { Refusal } from '../call.ts'
+import { countFor } from '../callers.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { readNickname } from '../people/nickname.ts'
 import type { Account } from '../tables/people.ts'
@@ -49,6 +50,7 @@ export function wechatArea(server: LocalServer) {
     const known = accounts.ofMobile(mobile)
     refuseBound(known)
     if (known?.isBanned) throw new Refusal(Answer.noSuchUser, closedAccount)
+    countFor(known?.username)
     const binding = { wechat: nickname, wechatOpenid: openid }
     const name = readNickname(server, beginningOf(nickname, longest.nickname))
     const account = known

@@ -2,7 +2,7 @@ import { Answer } from '../../src/agreed/answers.ts'
 import { Refusal } from '../call.ts'
 import { callers } from '../callers.ts'
 
-/** In bytes or characters. All phones of a school may share one IP address. */
+/** In bytes, characters or people. All phones of a school may share one IP address. */
 interface Bounds {
   account: number
   address: number
@@ -32,12 +32,11 @@ export class Allowance {
     const sumOf = (key: string) => (this.taken.get(key) ?? 0) + size
     const account = caller.account && `account ${caller.account}`
     const address = `address ${caller.address}`
-    const own = account ? sumOf(account) : 0
-    const together = sumOf(address)
-    const isBasic = account && own <= most.basic
-    if (own > most.account || (together > most.address && !isBasic))
-      throw new Refusal(Answer.tooManyTries, '操作过于频繁，请稍后再试')
-    if (account) this.taken.set(account, own)
-    this.taken.set(address, together)
+    // Counted from then on: who has been busy before must not be locked out for the rest of the day.
+    const basic = `basic ${caller.account}`
+    const isFull = sumOf(address) > most.address
+    const isOver = account ? sumOf(account) > most.account || (isFull && sumOf(basic) > most.basic) : isFull
+    if (isOver) throw new Refusal(Answer.tooManyTries, '操作过于频繁，请稍后再试')
+    for (const key of [address, account, isFull && basic]) if (key) this.taken.set(key, sumOf(key))
   }
 }
