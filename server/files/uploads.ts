@@ -33,8 +33,8 @@ interface UploadTarget {
 /** Receives uploads, and keeps them under `files/`. */
 export class Uploads {
   private readonly incoming: string
-  /** For files in a day. */
-  private readonly allowance = new Allowance({ account: 2e9, address: 20e9, basic: 100e6 }, day)
+  /** For files in a day. `basic` is enough for an article with some photos: they come as the camera made them. */
+  private readonly allowance = new Allowance({ account: 2e9, address: 20e9, basic: 30e6 }, day)
 
   constructor(
     private readonly folder: string,

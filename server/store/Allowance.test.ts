@@ -1,7 +1,8 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { Answer } from '../../src/agreed/answers.ts'
 import { type WechatUser, wechatUsers } from '../areas/wechatUsers.ts'
 import { callers } from '../callers.ts'
+import { hour } from '../clock.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { lookups, type TableName, tableKeys } from '../tables/tables.ts'
 import { startTestServer, Visitor } from '../testing.ts'
@@ -60,6 +61,23 @@ it('lets users sign in and write a little while neighbours behind the same addre
   server.wechatIdentities.put('w', wechatUsers[1] as WechatUser)
   await guest.get('/usr/wechat_register/', { mobile })
   expect((await guest.post('/usr/wechat_register/', { mobile, openid: 'w', check_code: '123456' })).ret).toBe('90')
+})
+
+it('limits what one account adds in a day, too, and counts nothing that the hour has refused', async () => {
+  const { server } = await startTestServer()
+  const start = Date.now()
+  const now = vi.spyOn(Date, 'now')
+  onTestFinished(() => now.mockRestore())
+  const goTo = (hours: number) => now.mockReturnValue(start + hours * hour)
+  goTo(0)
+  add(server, '1', 19e6)
+  expect(() => add(server, '1', 18e6)).toThrow()
+  goTo(1.1)
+  add(server, '1', 18e6)
+  goTo(2.2)
+  expect(() => add(server, '1', 4e6)).toThrow()
+  goTo(24.1)
+  add(server, '1', 4e6)
 })
 
 it('limits the length of the articles from one address, which everybody loads, but lets neighbours publish short ones', async () => {

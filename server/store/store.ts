@@ -1,5 +1,5 @@
 import { callers } from '../callers.ts'
-import { hour } from '../clock.ts'
+import { day, hour } from '../clock.ts'
 import { lookups, type TableName, type Tables, tableKeys } from '../tables/tables.ts'
 import { Allowance } from './Allowance.ts'
 import { DiskTable } from './DiskTable.ts'
@@ -37,8 +37,14 @@ export class Store {
   readonly tables: StoreTables
   private readonly file: RecordFile
   private batch: Batch | undefined
-  /** For memory. The photos of a large wedding, with a note for each, take 10 MB; `basic` is enough to sign in, book and pay. */
-  private readonly allowance = new Allowance({ account: 20e6, address: 80e6, basic: 50e3 }, hour)
+  /**
+   * For memory. The photos of a large wedding, with a note for each, take 10 MB; `basic` is enough to sign in, book and pay. The hour comes
+   * first: what it refuses must not count for the day.
+   */
+  private readonly allowances = [
+    new Allowance({ account: 20e6, address: 80e6, basic: 50e3 }, hour),
+    new Allowance({ account: 40e6, address: 160e6, basic: 500e3 }, day),
+  ]
 
   constructor(readonly folder: string) {
     this.file = new RecordFile(folder)
@@ -109,15 +115,17 @@ export class Store {
 
   private write(changes: Batch['changes']) {
     const written = new Set<string>()
+    let growth = 0
     for (const { name, key, before } of changes) {
       const place = `${name} ${key}`
       const record = this.tables[name].get(key)
       if (!written.has(place)) {
-        if (callers.getStore()) this.allowance.take(growthOf(before, record))
+        if (callers.getStore()) growth += growthOf(before, record)
         this.file.write(name, key, record)
       }
       written.add(place)
     }
+    for (const allowance of this.allowances) allowance.take(growth)
   }
 }
 
