@@ -18,7 +18,7 @@ import type { Comment } from '../tables/reactions.ts'
 export function commentsArea(server: LocalServer) {
   const { store, relations, ids, clock, notices } = server
   const { accounts, comments, follows, likes } = store.tables
-  /** By their `length`, in a day: a floor comes with all its replies, to everybody who opens the entry. An emoji may take 16. */
+  /** Characters in a day, by their `length`: an emoji may have a dozen. Everybody who opens an entry loads all replies of a floor. */
   const allowance = new Allowance({ account: 100e3, address: 400e3, basic: 5000 }, day)
 
   const findEntry = (call: Call): Entry => {

@@ -32,7 +32,7 @@ export class Allowance {
     const sumOf = (key: string) => (this.taken.get(key) ?? 0) + size
     const account = caller.account && `account ${caller.account}`
     const address = `address ${caller.address}`
-    // Counted from then on: who has been busy before must not be locked out for the rest of the day.
+    // What the account adds while its address is full. Users who were busy before must not be locked out until the next day.
     const basic = `basic ${caller.account}`
     const isFull = sumOf(address) > most.address
     const isOver = account ? sumOf(account) > most.account || (isFull && sumOf(basic) > most.basic) : isFull
