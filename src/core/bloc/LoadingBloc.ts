@@ -15,7 +15,7 @@ export abstract class LoadingBloc<Load extends { key: unknown }> extends AppBloc
     super(new InitialState())
   }
 
-  /** Fetches, and emits the result. If `awaited` is another load by then, only the first answer that comes is shown. */
+  /** Fetches, and emits the result if the answer `stillCounts`. */
   protected abstract search(load: Load): Promise<void>
   protected abstract fail(load: Load): void
   protected abstract get hasContent(): boolean
@@ -25,9 +25,14 @@ export abstract class LoadingBloc<Load extends { key: unknown }> extends AppBloc
     return this.loading.value
   }
 
-  /** As long as nothing is shown, the answer to an earlier load of the same key counts, too: else each new load would prolong the wait. */
-  protected isFirstAnswer({ key }: Load): boolean {
-    return !this.hasContent && this.awaited !== undefined && sameContent([key], [this.awaited.key])
+  /**
+   * Whether the answer to a load is still to be shown. The latest load's always is. While nothing is shown, an earlier one's is, too, if it has
+   * the same key and has brought `content`: else each new load would prolong the wait.
+   */
+  protected stillCounts(load: Load, content: unknown): boolean {
+    if (this.awaited === load) return true
+    if (!this.awaited || !content || this.hasContent) return false
+    return sameContent([load.key], [this.awaited.key])
   }
 
   /** Resolves when no load is running any more. So a load that was replaced by another one ends together with that. */

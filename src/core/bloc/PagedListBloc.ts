@@ -173,7 +173,7 @@ export class PagedListBloc<Entry> extends LoadingBloc<Load<Entry>> {
     for (let looked = 1; ; looked++) {
       const page = await this.source.fetchPage(this.path, number, load.key)
       const isLatest = this.awaited === load
-      if (!isLatest && !(page && isFirst && this.isFirstAnswer(load))) return
+      if (!this.stillCounts(load, isFirst && page)) return
       if (!page) return this.fail(load)
       const ids = page.entries.map(this.options.idOf)
       const mayHaveMoved = page.overlaps || (page.overlaps === false && this.hasChanged)

@@ -48,7 +48,7 @@ export class RecordBloc<Data extends object, Key = void> extends LoadingBloc<{ k
 
   protected async search(load: { key: Key }) {
     const data = await this.fetch(load.key)
-    if (this.awaited !== load && !(data && this.isFirstAnswer(load))) return
+    if (!this.stillCounts(load, data)) return
     if (data === undefined) return this.fail()
     if (data) return this.take(data)
     this.shown = undefined

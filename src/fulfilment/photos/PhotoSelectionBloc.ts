@@ -98,7 +98,7 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
       this.isCustomer ? OrderApi.fetchPendingRefines(order_id) : [],
     ])
     // A late answer of an earlier load must not change the marks: it may lack photos that the customer has chosen since.
-    if (!reply || !sent || !load || (this.awaited !== load && !this.isFirstAnswer(load))) return undefined
+    if (!reply || !sent || !load || !this.stillCounts(load, reply)) return undefined
     const groups = [
       this.groupOf('摄影师推荐', reply.recommend_refine_infos),
       this.groupOf('其他全部照片', reply.other_negative_infos),
