@@ -1,7 +1,7 @@
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
+import { nonOrderTypes } from '@/media/upload/ImageUploadService'
 import { sentForms } from '@/media/upload/sentForms'
-import { nonOrderTypes } from '@/media/upload/UploadImageTask'
 import { UploadImageTaskManager } from '@/media/upload/UploadImageTaskManager'
 import { findUpload } from '@/media/upload/useUpload'
 import { AppGlobals } from '@/models/AppGlobals'

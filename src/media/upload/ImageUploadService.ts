@@ -4,7 +4,7 @@ import { serverBaseUrl } from '@/net/ServerConfig'
 import { reasonOf, transfer } from '@/net/transfer'
 import type { JpegPicture } from '@/platform/media/imageCodec'
 import { appendPhoto } from './appendPhoto'
-import type { ClosingStep, FileStep, QVUploadImageTaskType } from './UploadImageTask'
+import { type ClosingStep, type FileStep, type QVUploadImageTaskType, taskTypes } from './UploadImageTask'
 
 /** What the closing requests of each type of task need. */
 export interface FinishParams {
@@ -120,6 +120,10 @@ export const uploadKinds: { readonly [Type in QVUploadImageTaskType]: UploadKind
     }),
   },
 }
+
+/** Photos that a photographer delivers for an order. */
+export const orderTypes: readonly QVUploadImageTaskType[] = ['uploadRaw', 'uploadTruing']
+export const nonOrderTypes = taskTypes.filter((type) => !orderTypes.includes(type) && !uploadKinds[type].isQuiet)
 
 /** The server, or the phone itself, refuses a step: it is not repeated like one that the network has failed. Users read the message. */
 export class RefusedError extends Error {

@@ -1,9 +1,8 @@
 import { UploadedImage } from '@/models/UploadedImage'
 import type { AlbumAsset } from '@/platform/media/photoLibrary'
-import { uploadKinds } from './ImageUploadService'
 
 /** The kinds of tasks, and what each carries. */
-const taskTypes = [
+export const taskTypes = [
   /** Unedited photos of an order. */
   'uploadRaw',
   /** Refined photos and clips of an order. */
@@ -23,10 +22,6 @@ const taskTypes = [
 ] as const
 
 export type QVUploadImageTaskType = (typeof taskTypes)[number]
-
-/** Photos that a photographer delivers for an order. */
-export const orderTypes: readonly QVUploadImageTaskType[] = ['uploadRaw', 'uploadTruing']
-export const nonOrderTypes = taskTypes.filter((type) => !orderTypes.includes(type) && !uploadKinds[type].isQuiet)
 
 export type QVUploadImageTaskUploadState =
   | 'success'
