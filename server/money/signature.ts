@@ -1,13 +1,7 @@
-import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
-import type { Store } from '../store/store.ts'
+import { createHmac, timingSafeEqual } from 'node:crypto'
 
 /** What one side signs and the other one checks. */
 export type Signed = Record<string, string>
-
-/** Made when it is first needed, and kept with the state: nothing secret stands in the code. */
-export function secretOf({ tables }: Store, name: string): string {
-  return (tables.secrets.get(name) ?? tables.secrets.put({ name, value: randomBytes(32).toString('hex') })).value
-}
 
 function signatureOf(values: Signed, secret: string): string {
   const keys = Object.keys(values).filter((key) => key !== 'sign')

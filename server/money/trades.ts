@@ -3,10 +3,11 @@ import { type PayMode, payModes } from '../../src/agreed/payModes.ts'
 import { fenOf } from '../../src/agreed/prices.ts'
 import { callers } from '../callers.ts'
 import { moveOrder, type OrderParts } from '../orders/orderMoves.ts'
+import { secretOf } from '../store/secretOf.ts'
 import type { Repayment, Trade } from '../tables/money.ts'
 import type { Order } from '../tables/orders.ts'
 import { moneyText } from './moneyTexts.ts'
-import { isSigned, type Signed, secretOf, sign } from './signature.ts'
+import { isSigned, type Signed, sign } from './signature.ts'
 
 /** The running number of a trade is that of its provider: so an order has one trade with each. */
 const providers = {

@@ -1,5 +1,5 @@
 import { createHmac } from 'node:crypto'
-import { secretOf } from '../money/signature.ts'
+import { secretOf } from '../store/secretOf.ts'
 import type { Store } from '../store/store.ts'
 
 /**
