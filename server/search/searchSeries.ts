@@ -1,3 +1,4 @@
+import { noPriceCap } from '../../src/agreed/prices.ts'
 import type { Call } from '../call.ts'
 import { timeOf } from '../clock.ts'
 import { newestFirst } from '../entries/newestFirst.ts'
@@ -16,9 +17,6 @@ type Filter = (series: Series) => boolean
 /** Codes of categories and styles: they filter, and are no words. */
 const looks = new Set([seriesSettings.category, seriesSettings.style].flatMap(({ data }) => Object.keys(data)))
 
-/** A price limit from this value on means none. */
-const noCap = 1000
-
 /** `20260620` */
 function dayOf(text: unknown): string | undefined {
   const day = String(text).replace(/^(\d{4})(\d\d)(\d\d)$/, '$1-$2-$3')
@@ -36,7 +34,7 @@ function filtersOf(server: Ground, call: Call): Filter[] {
   const filters: (Filter | false)[] = [
     call.params.flash_order === 'true' && (({ form }) => form.flash === '1'),
     floor > 0 && ((series) => Number(priceRange(series).min_price) >= floor),
-    cap < noCap && ((series) => Number(priceRange(series).min_price) <= cap),
+    cap < noPriceCap && ((series) => Number(priceRange(series).min_price) <= cap),
     people > 0 && (({ form }) => form.packages.some((item) => Number(item.people_numbers) >= people)),
     scenes.length > 0 && (({ form }) => scenes.includes(form.scene)),
     services.length > 0 && (({ form }) => services.includes(form.service)),

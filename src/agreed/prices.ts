@@ -28,3 +28,6 @@ export const commissionPercent = 13
 
 /** In fen. */
 export const smallestWithdrawal = 10
+
+/** In yuan: the search takes a highest price of this or more as no limit. */
+export const noPriceCap = 1000

@@ -1,6 +1,7 @@
 import { Slider } from 'antd-mobile'
 import { AddCircleOutline, MinusCircleOutline } from 'antd-mobile-icons'
 import { useState } from 'react'
+import { noPriceCap } from '@/agreed/prices'
 import { navigator } from '@/core/navigator'
 import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 import { useSeriesSettings } from '@/storage/useSeriesSettings'
@@ -10,7 +11,7 @@ import { PillButton } from '@/ui/controls/PillButton'
 import { StyledButton } from '@/ui/controls/StyledButton'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import styles from './SearchFilterPage.module.css'
-import { clearedFilter, filterGroups, noFilter, noPriceCap, type OptionKey, type SearchFilter } from './searchFilter'
+import { clearedFilter, filterGroups, noFilter, type OptionKey, type SearchFilter } from './searchFilter'
 
 interface SearchFilterPageProps {
   /** The result of the last visit. */

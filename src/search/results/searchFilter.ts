@@ -1,3 +1,5 @@
+import { noPriceCap } from '@/agreed/prices'
+
 /** Filters for series. The fields have the names of the request. */
 export interface SearchFilter {
   /** Codes of options, as in the next three fields. */
@@ -11,9 +13,6 @@ export interface SearchFilter {
   price_cap: number
   peoples: number
 }
-
-/** With this value, the price has no upper limit. */
-export const noPriceCap = 1000
 
 const lowestPrice = 10
 
