@@ -59,7 +59,8 @@ function settle(chatId: string, msgid: string, isStored: boolean) {
   DraftStore.keep()
 }
 
-async function sendPhotos(to: ChatMembers, photos: readonly LeavingPhoto[]) {
+/** Sends photos of the draft, and removes each from it when its sending has ended. */
+async function sendKept(to: ChatMembers, photos: readonly LeavingPhoto[]) {
   const chatId = to.chat.username ?? ''
   for (const { msgid } of photos) sending.add(msgid)
   await sendPhotosToChat(to, photos, (sent) => {
@@ -100,7 +101,7 @@ export const chatDraft = {
     const draft = read(chatId)
     write(chatId, { ...draft, photos: [...draft.photos, ...photos] })
     DraftStore.keep()
-    await sendPhotos(to, photos)
+    await sendKept(to, photos)
   },
 
   /** When the app starts: the same as `recover`, for all chats. */
@@ -116,7 +117,7 @@ export const chatDraft = {
     const chatId = to.chat.username ?? ''
     const isLeft = ({ msgid }: { msgid: string }) => !sending.has(msgid)
     const photos = read(chatId).photos.filter(isLeft)
-    if (photos.length > 0) attempt('chatDraft', () => sendPhotos(to, photos))
+    if (photos.length > 0) attempt('chatDraft', () => sendKept(to, photos))
     for (const { msgid } of read(chatId).leaving.filter(isLeft)) {
       await attempt('chatDraft', async () => {
         const message = await ChatMessageDao.find(msgid)
