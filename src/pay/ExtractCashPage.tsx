@@ -40,8 +40,8 @@ export function ExtractCashPage({ model }: ExtractCashPageProps) {
   // The balance may have changed: another phone may have withdrawn first.
   useEffect(() => {
     if (!isSeen) return
-    WalletApi.fetchBalance().then(({ money_cnt = model.money_cnt } = model) => {
-      Object.assign(model, { money_cnt })
+    WalletApi.fetchBalance().then((latest) => {
+      if (latest) model.money_cnt = latest.money_cnt
       redraw()
     })
   }, [isSeen, model, redraw])
