@@ -70,6 +70,7 @@ export function articlesArea(server: LocalServer) {
     publishEntry<'post'>(server, { kind: 'post', author: call.me.username, text, madeAt, pictures: [], ...common })
   }
   server.on('POST', '/works/up_saysome/', 'user', publishPost)
+  // Despite its name, this request publishes a post, too: the app has it as `publishTalk` in `src/orders/OrderApi.ts`.
   server.on('POST', '/works/get_article/', 'user', publishPost)
 
   server.on('POST', '/works/up_guest_works/', 'user', (call) => {
