@@ -98,5 +98,5 @@ export const InteractionNoticeDao = {
   listCommentsAndMentions: (after?: LastShown): Promise<(CommentNotice | LikeNotice)[]> =>
     list(['comment', 'at'], (row) => noticeIn(row.ctrl === 'at' ? LikeNotice : CommentNotice, row), after),
   listOrderOps: (after?: LastShown) => list(['order_op'], (row) => noticeIn(SystemNotice, row), after),
-  listSystemNotices: (after?: LastShown) => list(officialKinds, (row) => noticeIn(OfficialNotice, row), after),
+  listSystemNotices: (after?: LastShown) => list(['system', 'activity'], (row) => noticeIn(OfficialNotice, row), after),
 }
