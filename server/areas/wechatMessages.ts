@@ -7,7 +7,7 @@ import { readTexts } from '../readTexts.ts'
 
 const mostMessages = 20
 
-/** Others are dropped, so that the page loads nothing from elsewhere. */
+/** The address of a file on this server. Pictures at other addresses are left out, so that the page loads nothing from elsewhere. */
 const fileForm = /^\/files(\/[\w-]+)+\.\w+$/
 const posterForm = /^data:(image\/png|image\/jpeg);base64,([\w+/=]+)$/
 

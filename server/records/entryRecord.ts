@@ -58,8 +58,8 @@ export function picturesOf(entry: Entry): Picture[] {
 }
 
 /**
- * `picturesOf` for entries of every kind: an article without pictures shows its author's present avatar or, without one, a banner. Lists
- * leave out entries without a picture.
+ * The pictures with which an entry is shown. An article that has none gets its author's avatar, or else a banner, because lists leave out
+ * entries without a picture.
  */
 export function coversOf({ store }: Pick<Ground, 'store'>, entry: Entry): Picture[] {
   const pictures = picturesOf(entry)

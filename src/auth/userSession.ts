@@ -168,7 +168,10 @@ function beginWithName(username: string, account: Promise<UserProfile | undefine
   return user
 }
 
-/** These hold the user name of the account if it was a customer on this phone, and if it had no password. */
+/**
+ * The phone remembers under these keys that the account was a customer here, and that it had no password. The value is its user name, so
+ * that neither counts for another account.
+ */
 const customerKey = 'customer'
 const noPasswordKey = 'no password'
 const isMarked = (key: string, username?: string) => PreferencesStore.getString(key) === username

@@ -46,7 +46,10 @@ export function RefinedAlbumManagePage() {
   /** Undefined until a chip is tapped: then all orders are shown. */
   const [step, setStep] = useState<number>()
   const latestStep = useRef(step)
-  /** How many orders there were when all steps were loaded last. One that has left a step since may only have moved on. */
+  /**
+   * The number of all orders, as of the last load of all steps. The list may be shorter: when a single step loads, an order that has moved
+   * on to another one disappears until that loads, too.
+   */
   const total = useRef(0)
   const bloc: PagedListBloc<OrderDetail> = useOrderList(async () => {
     // Each chip has a number, so the first load brings all steps, even if one of them was tapped meanwhile.

@@ -154,8 +154,8 @@ export class BackStack {
     this.movingTo = undefined
     this.left = this.depth
     this.depth = (event.state as HistoryState | null)?.depth ?? 0
-    // Below the target, the user went back. That closes one page or layer, however far the browser jumped. Above it, the user went
-    // forward, which opens nothing: `settle` goes back again.
+    // A smaller depth than the target means that the user went back. That closes one page or layer, even if the browser has skipped
+    // entries. A greater one means that the user went forward. That opens nothing, and `settle` goes back again.
     if (this.depth < target) this.onUserBack(!event.hasUAVisualTransition)
     this.settleSoon()
   }

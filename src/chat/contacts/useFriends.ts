@@ -9,7 +9,10 @@ const patience = 10_000
 
 export const friendsFailed = '拉取好友失败'
 
-/** Fetches the friends. False: the server has not answered in time. While a new phone fetches its chats, that may take longer. */
+/**
+ * Fetches the friends. False: the server has not answered within `patience`. On a new phone this time begins only when the chats have been
+ * fetched, which may take minutes.
+ */
 async function fetchInTime(): Promise<boolean> {
   const answer = await attempt('useFriends', async () => {
     const fetching = fetchFriends()

@@ -26,8 +26,8 @@ export abstract class LoadingBloc<Load extends { key: unknown }> extends AppBloc
   }
 
   /**
-   * Whether the answer to a load is still to be shown. The latest load's always is. While nothing is shown, an earlier one's is, too, if it has
-   * the same key and has brought `content`: else each new load would prolong the wait.
+   * Whether to show the answer to a load. The latest load always counts. An earlier one of the same key counts if it brings `content` while
+   * nothing is shown yet: else each new load would prolong the wait.
    */
   protected stillCounts(load: Load, content: unknown): boolean {
     if (this.awaited === load) return true
