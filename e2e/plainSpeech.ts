@@ -133,6 +133,7 @@ export function speakPlainly(server: LocalServer) {
     const hears = wordsIn(known.hears)
     for (const key of Object.keys(call.params)) if (!hears.includes(key)) delete call.params[key]
     delete headers['upload-task']
+    delete headers['sent-at']
     const missing = wordsIn(known.whole).find((key) => key && !(key in call.params))
     if (missing) throw new Refusal(Answer.unfit, `缺少 ${missing}`)
     const told = (data: unknown) => rewriteEmpty(tell(data, known.tells ?? {})) ?? undefined

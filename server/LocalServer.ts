@@ -28,6 +28,7 @@ import { Withdrawals } from './money/withdrawals.ts'
 import { dropReplaced } from './orders/dropReplaced.ts'
 import { letTimePass } from './orders/orderClock.ts'
 import { Accounts } from './people/accounts.ts'
+import { LateRequests } from './people/lateRequests.ts'
 import { Sessions } from './people/sessions.ts'
 import { ShortLived } from './people/shortLived.ts'
 import { SmsCodes } from './people/smsCodes.ts'
@@ -59,6 +60,7 @@ export class LocalServer implements Ground {
   readonly relations: Relations
   readonly circles: Circles
   readonly sessions: Sessions
+  readonly lateRequests: LateRequests
   readonly accounts: Accounts
   readonly smsCodes: SmsCodes
   readonly notices: Notices
@@ -86,6 +88,7 @@ export class LocalServer implements Ground {
     this.relations = new Relations(this.store, this.clock)
     this.circles = new Circles(this.store, this.relations, this.clock)
     this.sessions = new Sessions(this.store, this.clock)
+    this.lateRequests = new LateRequests(this)
     this.accounts = new Accounts(this)
     this.smsCodes = new SmsCodes(this)
     this.notices = new Notices(this)

@@ -50,6 +50,11 @@ export class Call {
     return String(this.request.headers['upload-task'] ?? '').slice(0, usualLength)
   }
 
+  /** When the phone sent the request, by its own clock. Undefined for older apps. */
+  get sentAt(): number | undefined {
+    return Number(this.request.headers['sent-at']) || undefined
+  }
+
   has(key: string): boolean {
     return isGiven(this.params[key])
   }

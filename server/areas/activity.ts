@@ -98,10 +98,14 @@ export function activityArea(server: LocalServer) {
 
   server.on('POST', '/activity/bind_pickup_card/', 'user', (call) => {
     if (call.text('pickup_type') !== payModes.alipay) throw new Refusal(Answer.unfit, '暂只支持提现到支付宝')
+    server.lateRequests.refuse(call, 'reward account')
     withdrawals.bind({ username: call.me.username, purse: 'reward', account: call.text('pickup_card') })
   })
 
-  server.on('DELETE', '/activity/bind_pickup_card/', 'user', ({ me }) => withdrawals.unbind(me.username, 'reward'))
+  server.on('DELETE', '/activity/bind_pickup_card/', 'user', (call) => {
+    server.lateRequests.refuse(call, 'reward account')
+    withdrawals.unbind(call.me.username, 'reward')
+  })
 
   server.on('GET', '/activity/ac_pickup_money_v1/', 'user', ({ me }) => {
     const account = withdrawals.accountOf(me.username, 'reward')

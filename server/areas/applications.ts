@@ -23,10 +23,13 @@ export function applicationsArea(server: LocalServer) {
 
   server.on('POST', '/usr/up_photo/', 'user', async (call) => {
     const owner = call.me.username
-    const photo = await uploads.take(call, 'images', () => ({
-      held: relations.looseUploadsOf(owner).filter((upload) => upload.isNamed),
-      add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: true }),
-    }))
+    const photo = await uploads.take(call, 'images', () => {
+      server.lateRequests.refuse(call, 'avatar')
+      return {
+        held: relations.looseUploadsOf(owner).filter((upload) => upload.isNamed),
+        add: (picture) => void looseUploads.put({ ...picture, owner, isNamed: true }),
+      }
+    })
     // Read it again: another request may have changed the account during the upload.
     const account = accounts.get(owner) ?? call.me
     store.inOneGo(() => {

@@ -56,6 +56,7 @@ export function articlesArea(server: LocalServer) {
     )
     const author = call.me.username
     const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call), ...draftOf(call) }
+    if (common.draftId) server.lateRequests.refuse(call, `text ${common.draftId}`)
     publishEntry<'article'>(server, { kind: 'article', author, title, body, pictures, ...common }, () => {
       allowance.take(body.length)
       keepPictures(server, pictures)
@@ -67,6 +68,7 @@ export function articlesArea(server: LocalServer) {
     const text = call.typedText('text', longest.text)
     const common = { tags: readTags(call), mentions: readMentions(server, call), ...readPlace(call), ...draftOf(call) }
     const madeAt = timeOf(call.optionalText('make_tm') ?? '') ?? clock.now()
+    if (common.draftId) server.lateRequests.refuse(call, `text ${common.draftId}`)
     publishEntry<'post'>(server, { kind: 'post', author: call.me.username, text, madeAt, pictures: [], ...common })
   }
   server.on('POST', '/works/up_saysome/', 'user', publishPost)
@@ -80,6 +82,7 @@ export function articlesArea(server: LocalServer) {
     const wanted = new Set(call.list('imgs', most.pictures, 200))
     const pictures = picturesOfOrder(server, order, 'refined').filter(({ url }) => wanted.has(url))
     if (pictures.length === 0) throw new Refusal(Answer.unfitPicture, '缺少图片')
+    server.lateRequests.refuse(call, `work ${order.id}`)
     publishEntry<'work'>(server, {
       ...{ kind: 'work', author: order.photographer, orderId: order.id, seriesId: order.seriesId },
       ...{

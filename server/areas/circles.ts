@@ -56,6 +56,7 @@ export function circlesArea(server: LocalServer) {
     const { username } = call.me
     const circle = server.circles.named(call.text('tag'))
     if (!circle) throw new Refusal(Answer.gone, '没有此星球')
+    server.lateRequests.refuse(call, `circle ${circle.id}`)
     const key = `${username} ${circle.id}`
     if (call.text('focus') !== '1') memberships.remove(key)
     else if (!memberships.has(key)) memberships.put({ username, circleId: circle.id, at: clock.now() })

@@ -61,6 +61,7 @@ export function commentsArea(server: LocalServer) {
     const to = relations.commentsOf(entry.id).some(isThere) ? wanted : (floor?.from ?? entry.author)
     if (!isOpenTo(me, entry.author) || !isOpenTo(me, to)) return new Envelope({ ret: Answer.followersOnly, data: -1 })
     const sending = call.optionalText('sending')
+    if (sending) server.lateRequests.refuse(call, `comment ${sending}`)
     const place = { entryId: entry.id, ...(floor && { floorId: floor.id }) }
     const comment = { ...place, from: me.username, to, text, ...(sending && { sending }) }
     const own = relations.commentsBy(me.username)
@@ -95,6 +96,7 @@ export function commentsArea(server: LocalServer) {
     const { username } = call.me
     const isAllowed = comment.from === username || store.tables.entries.get(comment.entryId)?.author === username
     if (!isAllowed) throw new Refusal(Answer.notAllowed, '不能删除他人的评论')
+    server.lateRequests.refuse(call, `comment ${comment.sending ?? comment.id}`)
     removeComment(server, comment)
   }
   server.on('DELETE', '/comments/comment_area/', 'user', (call) => remove(call, 'floor_id'))
@@ -105,6 +107,7 @@ export function commentsArea(server: LocalServer) {
       const { me } = call
       const comment = findComment(call, key)
       const target = String(comment.id)
+      server.lateRequests.refuse(call, `like ${target}`)
       const like = `${me.username} ${target}`
       const isWanted = call.switched('thumb', likes.has(like))
       if (!isWanted) likes.remove(like)

@@ -81,6 +81,7 @@ export function editSeriesArea(server: LocalServer) {
 
   server.on('PUT', '/works/up_series/', 'photographer', (call) => {
     const series = findSeries(call, 'spu_id')
+    server.lateRequests.refuse(call, `series ${series.id}`)
     const changes = changesOf(call, 'edit', series.id)
     const form = readSeriesEdit(call, series, clock.now())
     store.inOneGo(() => {
@@ -99,6 +100,7 @@ export function editSeriesArea(server: LocalServer) {
 
   server.on('POST', '/works/up_copy_series/', 'photographer', (call) => {
     const id = target(call, 'copy')
+    server.lateRequests.refuse(call, `series ${id}`)
     // A retry after a lost answer. The form may have changed since, so the copy is saved again.
     const saved = entries.has(id) ? findSeries(call, 'spu_id') : undefined
     // Not `findSeries`: the source may have been deleted since.
@@ -117,11 +119,14 @@ export function editSeriesArea(server: LocalServer) {
   })
 
   server.on('DELETE', '/works/up_series/', 'photographer', (call) => {
-    removeEntry(server, ownEntry(server, call, 'spu_id', 'series'))
+    const series = ownEntry(server, call, 'spu_id', 'series')
+    server.lateRequests.refuse(call, `series ${series.id}`)
+    removeEntry(server, series)
   })
 
   server.on('POST', '/usr/series_show/', 'photographer', (call) => {
     const series = findSeries(call, 'spu_id')
+    server.lateRequests.refuse(call, `sale ${series.id}`)
     // "0" is on sale.
     const isOnSale = !call.switched('is_online', !series.isOnSale)
     if (isOnSale && picturesOf(series).length === 0) throw new Refusal(Answer.unfitPicture, '请先添加图片')

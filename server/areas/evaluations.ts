@@ -107,6 +107,7 @@ export function evaluationsArea(server: LocalServer) {
   server.on('POST', '/comments/order_story/', 'user', (call) => {
     const order = findOwnOrder(server, call, 'customer')
     if (!received.includes(order.status)) throw hasMovedOn(order, '发布')
+    server.lateRequests.refuse(call, `story ${order.id}`)
     const story = { ...readStory(call, order), tags: readTags(call, 'topic_tags') }
     publishEntry<'story'>(server, story, () => keepPictures(server, story.pictures))
   })

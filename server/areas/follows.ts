@@ -13,6 +13,7 @@ export function followsArea(server: LocalServer) {
   server.on('POST', '/usr/my_focus/', 'user', (call) => {
     const { me } = call
     const target = call.text('focus_user')
+    server.lateRequests.refuse(call, `follow ${target}`)
     const key = `${me.username} ${target}`
     const isWanted = call.switched('focus', follows.has(key))
     if (!isWanted) follows.remove(key)

@@ -12,6 +12,7 @@ export function likesArea(server: LocalServer) {
     const { me } = call
     const entry = relations.findEntry(call.text('nid'), call.optionalText('status'), call.optionalText('to_username'))
     if (!entry) throw new Refusal(Answer.gone, '内容不存在')
+    server.lateRequests.refuse(call, `like ${entry.id}`)
     const isGone = relations.isGone(entry, me)
     const key = `${me.username} ${entry.id}`
     const isWanted = call.switched('thumb', likes.has(key))

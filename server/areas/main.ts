@@ -28,6 +28,7 @@ export function mainArea(server: LocalServer) {
     const reasons = [...new Set(call.list('complain_choose', 8))].filter((reason) => /^[1-8]$/.test(reason))
     if (reasons.length === 0) throw new Refusal(Answer.unfit, '请选择举报原因')
     const text = call.optionalText('complain_text', longest.statement) ?? ''
+    server.lateRequests.refuse(call, `complaint ${entry.id}`)
     store.tables.complaints.put({ username: call.me.username, entryId: entry.id, reasons, text, at: clock.now() })
   })
 }

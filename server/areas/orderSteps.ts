@@ -107,6 +107,7 @@ export function orderStepsArea(server: LocalServer) {
     const order = findOwnOrder(server, call, 'customer')
     const name = ruleNames[call.number('allow_type')]
     if (!name) throw new Refusal(Answer.unfit, 'allow_type 无效')
+    server.lateRequests.refuse(call, `album ${order.id} ${name}`)
     const rules = rulesOf(order.id)
     albumRules.put({ ...rules, [name]: call.flag('allow_choose') })
   })

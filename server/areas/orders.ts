@@ -42,6 +42,7 @@ export function ordersArea(server: LocalServer) {
     }
     const photographer = store.tables.entries.get(seriesId)?.author ?? ''
     const inPayment = await shootsInPayment(server, call.me.username, photographer)
+    server.lateRequests.refuse(call, `booking ${photographer}`)
     const order = bookShoot(server, call.me, wish, inPayment)
     return new Envelope({ order_id: order.id })
   })

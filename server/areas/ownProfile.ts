@@ -16,6 +16,7 @@ export function ownProfileArea(server: LocalServer) {
     const changes = Object.entries(privacySwitches)
       .filter(([key]) => call.hasChanged(key))
       .map(([key, name]) => [name, call.flag(key)])
+    for (const [name] of changes) server.lateRequests.refuse(call, `switch ${name}`)
     store.tables.accounts.put({ ...me, ...Object.fromEntries(changes) })
   })
 

@@ -17,7 +17,9 @@ export function removalsArea(server: LocalServer) {
 
   for (const path of ['/works/up_works/', '/works/up_guest_works/']) {
     server.on('DELETE', path, 'user', (call) => {
-      removeEntry(server, ownEntry(server, call, 'works_id', 'work'))
+      const work = ownEntry(server, call, 'works_id', 'work')
+      server.lateRequests.refuse(call, `work ${work.orderId ?? work.id}`)
+      removeEntry(server, work)
     })
   }
 
@@ -25,6 +27,7 @@ export function removalsArea(server: LocalServer) {
     const story = ownEntry(server, call, 'story_id', 'story')
     const haveBothWritten = orders.get(story.orderId)?.status === OrderStatus.ratedByBoth
     if (story.stars && !haveBothWritten) throw new Refusal(Answer.notBothRated, '双方互评后才可以删除哟~')
+    server.lateRequests.refuse(call, `story ${story.orderId}`)
     removeEntry(server, story)
   })
 }

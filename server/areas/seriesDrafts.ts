@@ -32,6 +32,7 @@ export function seriesDraftsArea(server: LocalServer) {
 
   server.on('POST', '/works/up_series/', 'photographer', (call) => {
     const draft = ownDraft(server, call, 'spu_id', 'series')
+    server.lateRequests.refuse(call, `series ${draft.id}`)
     const published = entries.get(draft.id)
     if (published?.isDeleted) throw new Refusal(Answer.seriesDeleted, '摄影服务已删除')
     const before = published?.kind === 'series' ? published : undefined

@@ -50,6 +50,7 @@ export function staffArea(server: LocalServer) {
   server.on('POST', '/main/add_official_staff/', 'staff', (call) => {
     const account = accounts.get(call.text('username'))
     if (!account || account.isBanned) throw new Refusal(Answer.noSuchUser, '没有此用户')
+    server.lateRequests.refuse(call, `staff ${account.username}`)
     const isStaff = call.flag('agree')
     if (!isStaff && account.username === call.me.username) throw new Refusal(Answer.notAllowed, '不能取消自己的权限')
     store.inOneGo(() => {

@@ -60,10 +60,14 @@ export function walletArea(server: LocalServer) {
   })
 
   server.on('POST', '/pay/alipay/bind_id/', 'user', (call) => {
+    server.lateRequests.refuse(call, 'balance account')
     withdrawals.bind({ username: call.me.username, purse: 'balance', account: call.text('user_id') })
   })
 
-  server.on('DELETE', '/pay/alipay/bind_id/', 'user', ({ me }) => withdrawals.unbind(me.username, 'balance'))
+  server.on('DELETE', '/pay/alipay/bind_id/', 'user', (call) => {
+    server.lateRequests.refuse(call, 'balance account')
+    withdrawals.unbind(call.me.username, 'balance')
+  })
 
   server.on('GET', '/activity/my_tickets/', 'user', ({ me }) =>
     relations.ticketsOf(me.username).map(({ id, title, expiresAt, picture }) => ({

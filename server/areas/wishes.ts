@@ -28,6 +28,7 @@ export function wishesArea(server: LocalServer) {
     const wanted = timeOf(call.text('begin_datetime'))
     if (wanted === undefined) throw new Refusal(Answer.unfit, '拍摄时间有误')
     const shoot = shootOf(series.form, item, wanted)
+    server.lateRequests.refuse(call, `wish ${series.id}`)
     const before = wishes.get(`${username} ${series.id}`)
     if (before?.packageNum === packageNum && before.beginsAt === shoot.beginsAt)
       throw new Refusal(Answer.notAllowed, '您已添加过该心愿单')
@@ -36,6 +37,7 @@ export function wishesArea(server: LocalServer) {
   })
 
   server.on('DELETE', '/usr/my_wish/', 'user', (call) => {
+    server.lateRequests.refuse(call, `wish ${call.text('spu_id')}`)
     wishes.remove(`${call.me.username} ${call.text('spu_id')}`)
   })
 

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { Answer } from '../../src/agreed/answers.ts'
 import { rowOf } from '../../src/agreed/codes.ts'
 import { OrderStatus, type SomeStatuses } from '../../src/agreed/OrderStatus.ts'
@@ -66,6 +66,24 @@ it('gives an hour to one customer alone, whose own unpaid order never blocks a n
   expect((await book(winner, begin)).order_id).toBe(first.order_id)
   const second = await book(winner, time(0, '11:00'))
   expect([order(first.order_id).status, order(second.order_id).status]).toEqual(['20', '1'])
+})
+
+it('keeps the newer of two bookings, though the older one waits longer for the payment service', async () => {
+  const { server, signIn, time, book, order, seriesId } = await start()
+  const customer = await signIn(fish)
+  await book(customer, time(0, '09:00'))
+  const ask = async (sentAt: string, begin_datetime: string) => {
+    const headers = { 'content-type': 'application/json', 'sent-at': sentAt }
+    const body = JSON.stringify({ spu_id: seriesId, sku_id: '1', begin_datetime, activity_type: '1' })
+    return (await customer.fetch('/orders/generate_order/', { method: 'POST', headers, body })).json() as Promise<Reply>
+  }
+  let newer: Reply | undefined
+  vi.spyOn(server.trades, 'learn').mockImplementationOnce(async () => {
+    newer = await ask('2', time(0, '11:00'))
+    return 'unpaid'
+  })
+  expect((await ask('1', time(0, '10:00'))).ret).toBe(Answer.outdated)
+  expect(order(newer?.order_id).status).toBe(OrderStatus.toPay)
 })
 
 it('closes a day that is full or over, to all but the customer whose unpaid order fills it, and names a free hour or day', async () => {

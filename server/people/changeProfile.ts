@@ -4,10 +4,12 @@ import { isValidEmail } from '../../src/agreed/validation.ts'
 import { type Call, Refusal } from '../call.ts'
 import type { Ground } from '../ground.ts'
 import type { Account } from '../tables/people.ts'
+import type { LateRequests } from './lateRequests.ts'
 import { readNickname } from './nickname.ts'
 
 /** Changes the given fields of a profile. With `status` 1 they are those of the photographer's profile, else those that each user has. */
-export function changeProfile(server: Ground, call: Call) {
+export function changeProfile(server: Ground & { lateRequests: LateRequests }, call: Call) {
+  server.lateRequests.refuse(call, 'profile')
   const { me } = call
   const given = (key: string, limit = longest.application) =>
     call.hasChanged(key) ? (call.optionalText(key, limit)?.trim() ?? '') : ''

@@ -65,6 +65,19 @@ describe('ApiClient', () => {
     expect(Math.abs(serverTime() - told)).toBeLessThan(5000)
   })
 
+  it('names a later time with each request, though the phone’s clock is set back', async () => {
+    const times: number[] = []
+    answer = (request, response) => {
+      times.push(Number(request.headers['sent-at']))
+      response.end()
+    }
+    await ApiClient.post('/')
+    vi.spyOn(Date, 'now').mockReturnValue(1)
+    await ApiClient.post('/')
+    vi.mocked(Date.now).mockRestore()
+    expect(times[1]).toBeGreaterThan(times[0] ?? 0)
+  })
+
   it('takes a GET that brings data without a code as a success, and null as no value', async () => {
     answer = json({ data: { title: 'A', place: null } })
     expect((await ApiClient.get('/')).data).toStrictEqual({ title: 'A' })

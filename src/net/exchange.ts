@@ -29,6 +29,17 @@ function bodyOf(params: object): Pick<TransferOptions, 'headers' | 'body'> {
 /** Leaves out the keys that are null: like a missing key, they have no value. */
 const withoutNulls = (_key: string, value: unknown) => value ?? undefined
 
+let lastTime = 0
+
+/**
+ * For the header `sent-at`: a bad line may deliver a request after a newer one, and the server must not let it undo that one. Each time is
+ * later than the last, although the phone's clock may be set back.
+ */
+function nextTime(): string {
+  lastTime = Math.max(Date.now(), lastTime + 1)
+  return String(lastTime)
+}
+
 /** Sends parameters to the server: by GET in the query, else as JSON. `undefined`: the answer is no JSON. */
 export async function exchange(
   method: string,
@@ -44,8 +55,14 @@ export async function exchange(
     ...(method === 'get' && { fetchOptions: { cache: 'no-store' } }),
     ...options,
     method,
-    // Another window may change the cookies before the browser adds them: the server compares their user with `speaker`.
-    headers: { ...commonHeaders, ...(login.speaker && { speaker: login.speaker }), ...headers, ...options.headers },
+    headers: {
+      ...commonHeaders,
+      'sent-at': nextTime(),
+      // Another window may change the cookies before the browser adds them: the server compares their user with `speaker`.
+      ...(login.speaker && { speaker: login.speaker }),
+      ...headers,
+      ...options.headers,
+    },
     body,
   })
   const date = header('date')
