@@ -1,3 +1,4 @@
+import { received } from '../../src/agreed/OrderStatus.ts'
 import { timeText } from '../clock.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
@@ -32,7 +33,10 @@ export function albumsArea(server: LocalServer) {
       package_title: booking.item.package_title,
       spu_id: order.seriesId,
       title: booking.form.title,
-      allow_camerist_share: flag(albumRules.get(order.id)?.noCameristShare === true),
+      // "1" forbids it. Customers themselves can forbid it only after they have accepted the photos.
+      allow_camerist_share: flag(
+        !received.includes(order.status) || albumRules.get(order.id)?.noCameristShare === true,
+      ),
       refines: pictures.slice(0, comesInPages ? undefined : 1).map(orderImageRecord),
     }))
   })

@@ -1,6 +1,7 @@
 import { Answer } from '../../src/agreed/answers.ts'
 import { isLonger } from '../../src/agreed/characters.ts'
 import { articleTooLong, longest, most } from '../../src/agreed/limits.ts'
+import { received } from '../../src/agreed/OrderStatus.ts'
 import { longBody, readJson } from '../bodies.ts'
 import { type Call, Refusal } from '../call.ts'
 import { day, timeOf } from '../clock.ts'
@@ -10,7 +11,6 @@ import { readMentions, readPlace, readTags } from '../entries/publishing.ts'
 import type { LocalServer } from '../LocalServer.ts'
 import { findOwnOrder } from '../orders/orderParties.ts'
 import { picturesOfOrder } from '../orders/orderPhotos.ts'
-import { showingRefined } from '../orders/orderStatuses.ts'
 import { Allowance } from '../store/Allowance.ts'
 
 type Block = { subtitle?: string; content?: string; imgs?: string[] }
@@ -33,7 +33,7 @@ function draftOf(call: Call) {
   return draftId ? { draftId } : {}
 }
 
-/** Articles, posts, and works that a photographer makes from the delivered photos of an order. */
+/** Articles, posts, and works that a photographer makes from the photos that a customer has accepted. */
 export function articlesArea(server: LocalServer) {
   const { relations, clock } = server
   /** Characters in a day: lists hold whole articles, so long ones make them slow for everybody. */
@@ -77,7 +77,7 @@ export function articlesArea(server: LocalServer) {
 
   server.on('POST', '/works/up_guest_works/', 'user', (call) => {
     const order = findOwnOrder(server, call, 'photographer')
-    if (!showingRefined.includes(order.status)) throw new Refusal(Answer.notAllowed, '照片尚未交付')
+    if (!received.includes(order.status)) throw new Refusal(Answer.notAllowed, '客户尚未确认收片')
     if (relations.isAlbumClosed(order.id)) throw new Refusal(Answer.notAllowed, '客户不允许分享该影集')
     const wanted = new Set(call.list('imgs', most.pictures, 200))
     const pictures = picturesOfOrder(server, order, 'refined').filter(({ url }) => wanted.has(url))

@@ -85,6 +85,8 @@ it('hides what a photographer has shown of a shoot as soon as its customer forbi
     )
   const order_id = order?.id ?? ''
   const { data: photos } = await writer.get('/orders/upload_refine/', { order_id })
+  const owner = await signIn(customer)
+  await owner.post('/orders/confirm_refine_signal/', { order_id })
   const piece = { order_id, title: '客片', text: 'x', tags: ['新圈'], imgs: [photos[0].img_url] }
   expect((await writer.post('/works/up_guest_works/', piece)).ret).toBe('90')
   const nid = server.relations.guestPiecesOf(order_id)[0]?.id ?? ''
@@ -99,7 +101,6 @@ it('hides what a photographer has shown of a shoot as soon as its customer forbi
     return [(await guest.get('/works/independent_display/', { nid })).ret, data[0].count, isRanked]
   }
   expect(await isShown()).toEqual(['90', '1', true])
-  const owner = await signIn(customer)
   await owner.post('/orders/album_allow/', { order_id, allow_type: '0', allow_choose: '1' })
   expect(await isShown()).toEqual([Answer.gone, '0', false])
   await owner.post('/orders/album_allow/', { order_id, allow_type: '0', allow_choose: '0' })

@@ -9,7 +9,7 @@ import { day, minute } from '../clock.ts'
 import type { Account } from '../tables/people.ts'
 import { startTestServer, type Visitor } from '../testing.ts'
 
-const photographer = '100000201'
+const [photographer, customer] = ['100000201', '100000301']
 
 const photo = (color: string, turn = 1, width = 60) =>
   sharp({ create: { width, height: 40, channels: 3, background: color } })
@@ -62,9 +62,11 @@ it('publishes a work with its photos in order, each once, however often it is se
 })
 
 it('keeps a photo upright and without its camera data, and the original byte for byte', async () => {
-  const { server, visitor } = await startTestServer()
+  const { server, visitor, signIn } = await startTestServer()
   await visitor.login(photographer)
-  const order = server.store.tables.orders.all().find((one) => one.status === '10' && one.photographer === photographer)
+  const order = server.relations
+    .ordersAsCustomer(customer)
+    .find((one) => one.status === '10' && one.photographer === photographer)
   const order_id = order?.id ?? ''
   const image = await photo('red', 6)
   await send(visitor, '/orders/upload_refine/', { order_id, image, ori_image: image })
@@ -78,13 +80,13 @@ it('keeps a photo upright and without its camera data, and the original byte for
 
   // The original still contains the place, so the feed must not give its address.
   const imgs = [data[0].img_url]
+  await (await signIn(customer)).post('/orders/confirm_refine_signal/', { order_id })
   await visitor.post('/works/up_guest_works/', { order_id, title: '西湖', imgs })
   const { data: works } = await visitor.get('/usr/works_show/', { username: photographer })
   expect(works[0].imgs).toMatchObject([{ img_url: imgs[0], ori_image: '' }])
-  // The photographer removes the photo from the order, but the published work still shows it.
-  await send(visitor, '/orders/upload_refine/', { order_id, image: await photo('blue') })
-  await visitor.post('/orders/accomplish_upload_refine_signal/', { order_id })
-  expect((await visitor.send('DELETE', '/orders/upload_refine/', { order_id, img_url: imgs[0] })).ret).toBe('90')
+  // The photographer deletes the work, but the customer's album still shows the photo.
+  const { works_id } = works[0]
+  expect((await visitor.send('DELETE', '/works/up_guest_works/', { works_id })).ret).toBe('90')
   await server.runMinuteJobs()
   expect((await visitor.fetch(`/${imgs[0]}`)).status).toBe(200)
 })
