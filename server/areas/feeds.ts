@@ -25,7 +25,8 @@ export function feedsArea(server: LocalServer) {
   server.on('GET', '/main/recommend/', 'guest', (call) => {
     const recommendedOn = (day: string) =>
       entriesFor(call, relations.entriesOn(day))
-        .filter(({ author }) => author !== call.account?.username)
+        // Own articles come, too: one that is in no circle can be deleted only here.
+        .filter(({ kind, author }) => kind === 'article' || author !== call.account?.username)
         .map((entry) => ({ entry, heat: relations.heatOf(entry) }))
         .sort((one, other) => other.heat - one.heat || newestFirst(one.entry, other.entry))
         .map(({ entry }) => entry)

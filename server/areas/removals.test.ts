@@ -10,7 +10,7 @@ async function remove(visitor: Visitor, path: string, body: object): Promise<str
 
 const ids = async (visitor: Visitor, path: string, query = {}) =>
   (await visitor.get(path, query)).data.map(
-    (entry: Record<string, string>) => entry.works_id ?? entry.story_id ?? entry.img_url,
+    (entry: Record<string, string>) => entry.works_id ?? entry.article_id ?? entry.story_id ?? entry.img_url,
   )
 
 it('lets only the author delete an entry, which then is gone everywhere', async () => {
@@ -36,6 +36,18 @@ it('lets only the author delete an entry, which then is gone everywhere', async 
   expect(await remove(visitor, '/works/up_guest_works/', { works_id })).toBe('90')
   await visitor.post('/usr/logout/')
   expect(await isFound()).toEqual([false, false, false])
+})
+
+it('shows authors their own articles in the feed, and lets nobody else delete them', async () => {
+  const { server, signIn } = await startTestServer()
+  const [author, other] = [await signIn('100000201'), await signIn('100000202')]
+  await author.post('/works/up_article/', { title: '早起', body: '[]' })
+  const article_id = server.relations.entriesOf('100000201').at(-1)?.id ?? ''
+  const isShown = async () => (await ids(author, '/main/recommend/')).includes(article_id)
+  expect(await remove(other, '/works/up_article/', { article_id })).toBe(Answer.notAllowed)
+  expect(await isShown()).toBe(true)
+  expect(await remove(author, '/works/up_article/', { article_id })).toBe('90')
+  expect(await isShown()).toBe(false)
 })
 
 it('keeps an evaluation until both sides have written', async () => {

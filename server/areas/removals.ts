@@ -23,6 +23,10 @@ export function removalsArea(server: LocalServer) {
     })
   }
 
+  server.on('DELETE', '/works/up_article/', 'user', (call) => {
+    removeEntry(server, ownEntry(server, call, 'article_id', 'article'))
+  })
+
   server.on('DELETE', '/comments/consumer_feedback/', 'user', (call) => {
     const story = ownEntry(server, call, 'story_id', 'story')
     const haveBothWritten = orders.get(story.orderId)?.status === OrderStatus.ratedByBoth

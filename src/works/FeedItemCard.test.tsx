@@ -51,7 +51,7 @@ it.each<[keyof typeof kinds, viewer: string, buttons: string[]]>([
   ['series', '301', ['预约', '更多']],
   ['work', '201', ['更多']],
   ['story', '201', ['更多']],
-  ['article', '201', []],
+  ['article', '201', ['更多']],
   ['series', '201', []],
 ])('shows on the card of a %s, for user %s, the buttons %s', async (kind, viewer, buttons) => {
   AppGlobals.currentUser = UserProfile.of({ username: viewer })
@@ -155,4 +155,16 @@ it.each([
       .map((title) => title.textContent)
   await expect.poll(shown).toEqual([...titles, ...titles])
   expect(requests()).toEqual([['/comments/consumer_feedback/', { story_id: '二' }]])
+})
+
+it.each([
+  ['work', '/works/up_works/', { works_id: 'w1' }],
+  ['article', '/works/up_article/', { article_id: 'a1' }],
+] as const)('deletes an own %s by %s', async (kind, path, ids) => {
+  AppGlobals.currentUser = UserProfile.of({ username: '201' })
+  await renderLists([kinds[kind]])
+  answer('delete', '90')
+  await button('更多').click()
+  await button('删除').click()
+  await expect.poll(requests).toEqual([[path, ids]])
 })

@@ -2,6 +2,7 @@ import { Answer } from '@/agreed/answers'
 import { navigator } from '@/core/navigator'
 import { RouteTable } from '@/core/RouteTable'
 import { AppGlobals } from '@/models/AppGlobals'
+import { ArticleItem } from '@/models/entries/ArticleItem'
 import type { FeedEntry } from '@/models/entries/FeedEntry'
 import { StoryItem } from '@/models/entries/StoryItem'
 import { WorksItem } from '@/models/entries/WorksItem'
@@ -14,7 +15,7 @@ import { LoadingDialog } from '@/ui/dialogs/LoadingDialog'
 export const isOwnEntry = ({ username }: FeedEntry) =>
   AppGlobals.currentUser !== undefined && AppGlobals.currentUser.username === username
 
-/** Own articles and series have no menu. */
+/** Own series have no menu. */
 export const hasEntryMenu = (entry: FeedEntry) => !isOwnEntry(entry) || entry.canBeDeleted
 
 /** The menu of an entry: delete an own one, hide or report another user's. */
@@ -41,6 +42,7 @@ async function deleteEntry(entry: FeedEntry, onDeleted?: () => void) {
 
 function sendDeletion(entry: FeedEntry) {
   if (entry instanceof StoryItem) return ApiClient.delete('/comments/consumer_feedback/', { story_id: entry.id })
+  if (entry instanceof ArticleItem) return ApiClient.delete('/works/up_article/', { article_id: entry.id })
   const isOwnPiece = entry instanceof WorksItem && entry.works_type === '0'
   return ApiClient.delete(isOwnPiece ? '/works/up_works/' : '/works/up_guest_works/', { works_id: entry.id })
 }

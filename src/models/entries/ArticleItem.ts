@@ -56,6 +56,10 @@ export class ArticleItem extends recordOf(
     return this.firstPicture ?? super.cover
   }
 
+  override get canBeDeleted() {
+    return true
+  }
+
   /** A picture of the body. If the body has only its address, its size is in `imgs`. */
   pictureOf(value: unknown): ImageItem | undefined {
     return this.imgs?.find(({ img_url }) => img_url === value) ?? ifFitting(picture)(value)
