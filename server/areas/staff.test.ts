@@ -62,6 +62,29 @@ it('pays a withdrawal or gives the money back to its purse, and decides on the o
   expect(server.ledger.holds(`reward ${customer}`)).toBeGreaterThan(before)
 })
 
+it('asks the staff to pay out what a banned user has earned, but not again what they have refused', async () => {
+  const { server, visitor } = await startTestServer()
+  const { withdrawals, ledger } = server
+  const [balance, reward] = [ledger.holds(`balance ${photographer}`), ledger.holds(`reward ${photographer}`)]
+  for (const purse of ['balance', 'reward'] as const) withdrawals.bind({ username: photographer, purse, account: '1' })
+  await visitor.login(staff)
+  await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: photographer })
+  const asked = async () => {
+    await server.runMinuteJobs()
+    const { purse, amount } = withdrawals.waitingOf(photographer) ?? {}
+    return [purse, amount]
+  }
+  const decide = (agree: string) => visitor.post('/usr/official_allow_bill/', { camerist_id: photographer, agree })
+  expect(await asked()).toEqual(['balance', balance])
+  await decide('0')
+  expect(await asked()).toEqual(['reward', reward])
+  await decide('1')
+  expect(await asked()).toEqual([undefined, undefined])
+  // A customer accepts photos after the ban.
+  ledger.move('income', 'outside', `balance ${photographer}`, 300)
+  expect(await asked()).toEqual(['balance', 300])
+})
+
 it('removes a banned user from lists, comments and friends, and a picture from all entries', async () => {
   const { server, visitor } = await startTestServer()
   const { relations, store, ties } = server

@@ -17,7 +17,7 @@ import type { Series } from '../tables/series.ts'
 
 /** Deletions by the staff: entries, single pictures, accounts. Idempotent. */
 export function violationsArea(server: LocalServer) {
-  const { store, relations, sessions, ties } = server
+  const { store, relations, sessions, ties, withdrawals } = server
   const { accounts, applications, drafts, entries, follows } = store.tables
 
   const deleteEntry = (key: string, kind: Entry['kind']) => (call: Call) => {
@@ -78,9 +78,12 @@ export function violationsArea(server: LocalServer) {
     },
   }
 
-  // Again each minute: photos for a banned customer may arrive later.
+  // Again each minute: photos for a banned customer may arrive later, and customers may still accept those of a banned photographer.
   server.errands.everyMinute(() => {
-    for (const { username } of relations.banned()) settleOrdersOfBanned(server, username)
+    for (const account of relations.banned()) {
+      settleOrdersOfBanned(server, account.username)
+      withdrawals.askForBanned(account)
+    }
   })
 
   server.on('DELETE', '/works/violation_delete/', 'staff', (call) => {

@@ -5,6 +5,7 @@ import type { Notices } from '../chat/notices.ts'
 import { timeText } from '../clock.ts'
 import type { Ground } from '../ground.ts'
 import type { PayoutAccount, Withdrawal } from '../tables/money.ts'
+import type { Account } from '../tables/people.ts'
 import type { Ledger } from './ledger.ts'
 
 type OwnPurse = Withdrawal['purse']
@@ -68,6 +69,17 @@ export class Withdrawals {
       ledger.move(`withdrawal ${num}`, `${purse} ${username}`, `withdrawal ${num}`, amount)
       return this.table.put({ num, username, purse, amount, account, askedAt: clock.now(), state: 'waiting' })
     })
+  }
+
+  /** Banned users cannot ask themselves. What the staff have refused since the ban stays in the purse. */
+  askForBanned({ username, bannedAt = 0 }: Account) {
+    const { ledger } = this.server
+    for (const purse of ['balance', 'reward'] as const) {
+      const refused = this.of(username, purse).filter(({ num }) => (ledger.timeOf(`refused ${num}`) ?? 0) > bannedAt)
+      const left = refused.reduce((rest, { amount }) => rest - amount, ledger.holds(`${purse} ${username}`))
+      if (left > 0 && this.accountOf(username, purse) && !this.waitingOf(username))
+        this.ask(username, purse, left, () => {})
+    }
   }
 
   decide(withdrawal: Withdrawal, isAllowed: boolean): Withdrawal {
