@@ -24,7 +24,9 @@ export function removalsArea(server: LocalServer) {
   }
 
   server.on('DELETE', '/works/up_article/', 'user', (call) => {
-    removeEntry(server, ownEntry(server, call, 'article_id', 'article'))
+    const article = ownEntry(server, call, 'article_id', 'article')
+    server.lateRequests.refuse(call, `text ${article.draftId ?? article.id}`)
+    removeEntry(server, article)
   })
 
   server.on('DELETE', '/comments/consumer_feedback/', 'user', (call) => {
