@@ -27,9 +27,10 @@ export class CenterApi extends PagedApi {
     return UserApi.fetchUserCenter(camerist_id)
   }
 
-  async fetchOtherSeries({ camerist_id: username, spu_id }: SeriesPageRecord): Promise<SeriesSummary[]> {
-    const { data } = await ApiClient.get('/usr/series_show/', { username })
-    const all = decodeList([data ?? []].flat(), (record) => SeriesSummary.fromJson(record))
+  async fetchOtherSeries({ camerist_id: username, spu_id }: SeriesPageRecord): Promise<SeriesSummary[] | undefined> {
+    const response = await ApiClient.get('/usr/series_show/', { username })
+    if (response.isUnanswered) return undefined
+    const all = decodeList([response.data ?? []].flat(), (record) => SeriesSummary.fromJson(record))
     return all.filter((series) => series.isOnSale && series.spu_id !== spu_id)
   }
 

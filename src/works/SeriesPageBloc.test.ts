@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { ResultState, TripleState } from '@/core/bloc/states'
 import { UploadedImage } from '@/models/UploadedImage'
 import { PreferencesStore } from '@/storage/PreferencesStore'
+import { CenterApi } from './CenterApi'
 import { SeriesPageBloc } from './SeriesPageBloc'
 
 let server: LocalServer
@@ -68,9 +69,27 @@ it('shows a series though the requests besides it fail, and keeps it after a fai
   const photographer = { username: '100000201', nickname: '林见鹿', photo_url: expect.any(String) }
   expect(bloc.data).toMatchObject({ user: photographer, other: [] })
   expect(bloc.data?.isFirstOrder).toBeUndefined()
+  // So does the photographer's list of series.
+  expect(await new CenterApi().fetchOtherSeries({ camerist_id: '100000201' })).toBeUndefined()
   lose('/works/series/')
   await load('s1007')
   expect(bloc.data?.detail.title).toBe('杭州西湖日系胶片写真')
+})
+
+it.each([
+  { newer: 'an answer', value: false, shown: false },
+  { newer: 'no answer', value: undefined, shown: true },
+])('shows, after a newer load with $newer, what an older one brings late', async ({ value, shown }) => {
+  let answerLate = (_: boolean) => {}
+  const late = new Promise<boolean>((resolve) => {
+    answerLate = resolve
+  })
+  vi.spyOn(CenterApi.prototype, 'checkFirstOrder').mockReturnValueOnce(late).mockResolvedValueOnce(value)
+  await load('s1007')
+  await load('s1007')
+  answerLate(true)
+  await late
+  expect(bloc.data?.isFirstOrder).toBe(shown)
 })
 
 it('shows a draft with pictures in all their forms', () => {

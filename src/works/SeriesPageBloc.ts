@@ -22,6 +22,9 @@ export interface SeriesPageData {
 /** A series with its pictures. The rest of its page, such as the photographer's profile, follows when it comes. */
 export class SeriesPageBloc extends RecordBloc<SeriesPageData, string> {
   private readonly api = new CenterApi()
+  private loads = 0
+  /** The load, by its number, that each field came from. */
+  private readonly sources: Partial<Record<keyof SeriesPageData, number>> = {}
 
   constructor(username?: string) {
     super(async (spu_id) => {
@@ -37,24 +40,29 @@ export class SeriesPageBloc extends RecordBloc<SeriesPageData, string> {
   }
 
   protected override async search(load: { key: string }) {
+    const number = ++this.loads
     const firstOrder = this.api.checkFirstOrder(load.key)
     const before = this.data
     await super.search(load)
     const { detail } = this.data ?? {}
     if (!detail || this.data === before) return
-    this.add(load.key, 'user', this.api.fetchUserInfo(detail))
-    this.add(load.key, 'other', this.api.fetchOtherSeries(detail))
-    this.add(load.key, 'isFirstOrder', firstOrder)
+    this.add(load.key, number, 'user', this.api.fetchUserInfo(detail))
+    this.add(load.key, number, 'other', this.api.fetchOtherSeries(detail))
+    this.add(load.key, number, 'isFirstOrder', firstOrder)
   }
 
+  /** An older load may be answered late. It counts only where no newer one has brought the field. */
   private async add<Key extends 'user' | 'other' | 'isFirstOrder'>(
     spu_id: string,
+    number: number,
     key: Key,
     answer: Promise<SeriesPageData[Key] | null | undefined>,
   ) {
     const value = await answer
     const { data } = this
-    if (value != null && data?.detail.spu_id === spu_id) this.take({ ...data, [key]: value })
+    if (value == null || data?.detail.spu_id !== spu_id || number < (this.sources[key] ?? 0)) return
+    this.sources[key] = number
+    this.take({ ...data, [key]: value })
   }
 }
 
