@@ -1,5 +1,6 @@
 import { AppLogger } from '@/core/AppLogger'
 import { attempt } from '@/core/attempt'
+import { within } from '@/core/within'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatMessage } from '@/models/ChatMessage'
 import { ChatSocketManager } from './ChatSocketManager'
@@ -14,10 +15,16 @@ export async function fetchName(type: UserFetchType.one | UserFetchType.group, i
   ChatSocketManager.changes.next({ kind: 'frame', ctrl: 'search', frame: {}, members: contacts })
 }
 
-/** A new phone does not know the user's groups until it has fetched them all. */
+const patience = 10_000
+
+/** A new phone does not know the user's groups until it has fetched them all. Meanwhile the answer may take longer. */
 export async function fetchUnknownGroup(id: string) {
   const known = await ChatContactDao.findByUsername(id)
-  if (!known?.members) await attempt('fetchUnknownGroup', () => fetchName(UserFetchType.group, id))
+  if (known?.members) return
+  await attempt('fetchUnknownGroup', () => {
+    const answer = fetchName(UserFetchType.group, id)
+    return ChatSocketManager.isFetching ? answer : within(patience, answer)
+  })
 }
 
 /** Chats whose name was requested. It is not requested again: an id that the server does not know stays unknown. */
