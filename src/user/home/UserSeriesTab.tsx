@@ -3,7 +3,6 @@ import { TripleState } from '@/core/bloc/states'
 import { useBlocState, useOwned } from '@/core/bloc/useBloc'
 import { SeriesChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
-import { oneAtATime } from '@/core/oneAtATime'
 import { useOrderNews } from '@/core/orderNews'
 import { RouteTable } from '@/core/RouteTable'
 import { useEvent } from '@/core/useEvent'
@@ -12,12 +11,12 @@ import type { SeriesSummary } from '@/models/series/SeriesSummary'
 import { UploadedImage } from '@/models/UploadedImage'
 import { ApiClient } from '@/net/ApiClient'
 import { UserHomeApi } from '@/people/UserHomeApi'
-import { showToast } from '@/platform/showToast'
 import { openSeriesEditor } from '@/publish/openSeriesEditor'
 import { SeriesProgressMark, SeriesPublishForm } from '@/publish/SeriesPublishForm'
 import { SeriesShareContent } from '@/share/SeriesShareContent'
 import { SharePanel } from '@/share/SharePanel'
 import { ActionSheet } from '@/ui/dialogs/ActionSheet'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { editSeries, refuseWhileSending } from '@/works/editSeries'
 import { openSeries } from '@/works/openSeries'
@@ -43,8 +42,6 @@ function sellDirectly({ title, spu_id, category, imgs = [] }: SeriesSummary) {
   SharePanel.share(Object.assign(content, { description: category ?? '', shareKind: 'directSale' }))
 }
 
-const run = oneAtATime()
-
 /** The series of a photographer. On their own page, photographers can publish and manage them here. */
 export function UserSeriesTab({ username, ...list }: UserTabProps) {
   const isOwn = isOwnName(username)
@@ -64,15 +61,17 @@ export function UserSeriesTab({ username, ...list }: UserTabProps) {
   // The cards show numbers of bookings, and ratings.
   useOrderNews(() => isOwn && loadAnew())
 
-  const putOnSale = ({ spu_id }: SeriesSummary, isWanted: boolean) =>
-    run(async () => {
-      const is_online = isWanted ? '0' : '1'
-      const response = await ApiClient.post('/usr/series_show/', { spu_id, is_online })
-      if (response.ok) bloc.amend(spu_id, { is_online })
-      showToast(response.ok ? `该摄影服务已${isWanted ? '上架' : '下架'}` : response.reasonOr('操作失败'))
-      // Also after a refusal: another phone may have deleted the series.
-      loadAnew()
-    }, spu_id)
+  const putOnSale = async ({ spu_id }: SeriesSummary, isWanted: boolean) => {
+    const is_online = isWanted ? '0' : '1'
+    const { ok } = await sendStep({
+      send: () => ApiClient.post('/usr/series_show/', { spu_id, is_online }),
+      done: `该摄影服务已${isWanted ? '上架' : '下架'}`,
+      failed: '操作失败',
+    })
+    if (ok) bloc.amend(spu_id, { is_online })
+    // Also after a refusal: another phone may have deleted the series.
+    loadAnew()
+  }
 
   const manageOf = (series: SeriesSummary) => ({
     edit: () => editSeries(series.spu_id),
