@@ -21,7 +21,7 @@ const pages: Record<string, (args: Record<string, unknown>) => React.ReactNode> 
   [RouteTable.publishSeriesPage]: () => <PublishSeriesPage series_type={series_type} />,
   [RouteTable.selectSeriesPage]: (args) => <SelectCategoryPage {...(args as { type: string; select: string[] })} />,
   [RouteTable.addSetsPage]: () => <AddPackagesPage series_type={series_type} />,
-  [RouteTable.bookingSettingPage]: () => <BookingSettingsPage series_type={series_type} />,
+  [RouteTable.bookingSettingPage]: (args) => <BookingSettingsPage {...(args as { series_type: SeriesType })} />,
   [RouteTable.closeQucikReservePage]: () => <QuickReserveConfirmPage />,
   [RouteTable.specialDataPricePage]: () => <SpecialDatePricePage series_type={series_type} />,
 }
@@ -122,6 +122,20 @@ it('asks before Back discards changes, but not for defaults that the page has fi
   await button('放弃').click()
   await expect.poll(top).toBe(RouteTable.mainTabPage)
   expect(form().title).toBe('西湖')
+})
+
+it('counts a step of a new series once something is chosen there, not when it opens', async () => {
+  SeriesPublishForm.resetForm()
+  const written = SeriesPublishForm.of(SeriesType.Publish)
+  const opened = { route: RouteTable.serviceCrowdPage, progress: 0.7 }
+  written.saveProgressMark(opened)
+  navigator.push(RouteTable.bookingSettingPage, { series_type: SeriesType.Publish })
+  await expect.poll(() => written.form.value.work_hours).toBe('08:00,18:00')
+  expect(SeriesPublishForm.readProgressMark()).toMatchObject(opened)
+  await button('我想审核每一个预订申请').click()
+  for (const text of [/24小时/, /排名/, /保障/]) await button(text).click()
+  await button('保存').click()
+  await expect.poll(SeriesPublishForm.readProgressMark).toMatchObject({ route: RouteTable.bookingSettingPage })
 })
 
 it('shows the price of a day at its percentage, and stores an empty percentage, which means the usual price', async () => {

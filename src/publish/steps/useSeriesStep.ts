@@ -89,7 +89,7 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
 
     change,
     /** Sets defaults that the page shows: they are saved, but Back does not ask because of them. */
-    fillIn: isNew ? change : setUsual,
+    fillIn: isNew ? (values: Partial<SeriesPageRecord>) => written.change(values) : setUsual,
 
     changeImages(section: SeriesSection, next: readonly UploadedImage[]) {
       if (!pictures) return setChangedImages((before) => ({ ...before, [section]: next }))
