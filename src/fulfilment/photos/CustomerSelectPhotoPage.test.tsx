@@ -190,6 +190,19 @@ it('sends no note on a photo that is not chosen, and keeps it for another choice
   await expect.element(page.getByText('脸小一点')).toBeVisible()
 })
 
+it('keeps photos large while they load again, and begins the next visit with small ones', async () => {
+  open()
+  const large = button('大图欣赏').last()
+  await large.click()
+  photos = ['a', 'b', 'c', 'd']
+  eventBus.fire(new OrderPhotosChangedEvent())
+  await expect.element(counts()).toHaveTextContent('原片4张')
+  await expect.element(large).toHaveAttribute('aria-pressed', 'true')
+  navigator.pop()
+  open()
+  await expect.element(large).toHaveAttribute('aria-pressed', 'false')
+})
+
 it('offers to send a choice only once there are photos', async () => {
   const answer = vi.mocked(ApiClient.get).getMockImplementation() as typeof ApiClient.get
   const late: (() => void)[] = []

@@ -22,8 +22,6 @@ export class PhotoChoiceDraft extends recordOf({
   known: listOf(text),
   /** The photo at the top of the screen. */
   place: text,
-  /** Titles of the groups that are shown large. */
-  large: listOf(text),
 }) {
   static read(thing: string): PhotoChoiceDraft {
     try {

@@ -62,10 +62,7 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
   }
 
   setViewMode(group: PhotoGroup, viewMode: ViewMode) {
-    const groups = this.groups.map((other) => (other === group ? { ...group, viewMode } : other))
-    this.draft.large = groups.filter((other) => other.viewMode === 1).map(({ title }) => title)
-    this.keepDraft()
-    this.show(groups)
+    this.show(this.groups.map((other) => (other === group ? { ...group, viewMode } : other)))
   }
 
   /** Replaces the choice on the server, if that is still the one that this phone knows. */
@@ -132,7 +129,7 @@ export class PhotoSelectionBloc extends RecordBloc<readonly PhotoGroup[]> {
     const known = new Map(this.photos.map((photo) => [photo.img_url, photo]))
     return {
       title,
-      viewMode: this.draft.large?.includes(title) ? 1 : 0,
+      viewMode: this.groups.find((group) => group.title === title)?.viewMode ?? 0,
       photos: sortImagesByName(photos).map((photo) => known.get(photo.img_url) ?? photo),
     }
   }
