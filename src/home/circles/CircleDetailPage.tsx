@@ -62,11 +62,11 @@ export function CircleDetailPage({ model }: CircleDetailPageProps) {
 function useCircle(model: CircleItem): CircleItem {
   const [{ circle }, show] = useState({ circle: model })
   useEvent(CircleChangedEvent, ({ circle: changed }) => {
-    if (changed.circle_id === model.circle_id) show({ circle: changed })
+    if (changed.circle_name === model.circle_name) show({ circle: changed })
   })
   const countAgain = async () => {
     const counted = await fetchOneCircle(model.circle_name ?? '')
-    if (counted && counted.circle_id === model.circle_id) eventBus.fire(new CircleChangedEvent(counted))
+    if (counted && counted.circle_name === model.circle_name) eventBus.fire(new CircleChangedEvent(counted))
   }
   useEvent(EntryDeletedEvent, countAgain)
   useEvent(WorksChangedEvent, countAgain)

@@ -12,7 +12,12 @@ import { toggleMembership } from './toggleMembership'
 const name = '海边'
 
 beforeEach(async () => {
-  const { address, visitor } = await startTestServer()
+  const { server, address, visitor } = await startTestServer()
+  // Not every server sends the ids of circles.
+  server.interfere = async (_, answer) => {
+    const data = await answer()
+    return Array.isArray(data) ? data.map(({ circle_id, ...circle }) => circle) : data
+  }
   PreferencesStore.putString('HANDLEINPUTIP', address)
   await visitor.login('100000301')
   commonHeaders.cookie = visitor.cookie

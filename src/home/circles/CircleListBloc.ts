@@ -20,7 +20,7 @@ export class CircleListBloc extends PagedListBloc<CircleItem> {
   constructor(path: keyof typeof lists) {
     // Among the joined and the other circles, those without a picture are left out.
     const keep = lists[path] === undefined ? undefined : hasImages
-    super(new CircleApi(), path, { idOf: (circle) => circle.circle_id, keep })
+    super(new CircleApi(), path, { idOf: (circle) => circle.circle_name, keep })
     this.subscription = eventBus
       .on(CircleChangedEvent)
       .subscribe(({ circle }) => this.change((circles) => takeCircle(circles, circle, lists[path])))
@@ -34,7 +34,7 @@ export class CircleListBloc extends PagedListBloc<CircleItem> {
 
 /** Each list may have a record of its own for the same circle: the changed one replaces it. */
 function takeCircle(circles: CircleItem[], changed: CircleItem, membership: string | undefined): CircleItem[] {
-  const isChanged = (circle: CircleItem) => circle.circle_id === changed.circle_id
+  const isChanged = (circle: CircleItem) => circle.circle_name === changed.circle_name
   const isKnown = circles.some(isChanged)
   if (membership === undefined || (isKnown && changed.in_circles === membership)) {
     return circles.map((circle) => (isChanged(circle) ? changed : circle))

@@ -40,7 +40,7 @@ export function CircleStripList({ bloc, onTap }: CircleStripListProps) {
       <VList horizontal itemSize={108} className={styles.row}>
         {(view.items as CircleItem[]).map((circle, place) => (
           <DebouncedTapArea
-            key={circle.circle_id}
+            key={circle.circle_name}
             className={styles.circle}
             data-first={place === 0 || undefined}
             onTap={() => onTap(circle)}

@@ -16,7 +16,7 @@ const run = oneAtATime()
 
 /** Joins a circle, or leaves it. Guests get the login instead. */
 export const toggleMembership = (circle: CircleItem) =>
-  requireLogin(() => run(() => join(circle, circle.in_circles !== '1'), circle.circle_id))
+  requireLogin(() => run(() => join(circle, circle.in_circles !== '1'), circle.circle_name))
 
 async function join(circle: CircleItem, joins: boolean) {
   const request = { tag: circle.circle_name, focus: joins ? '1' : '0' }
