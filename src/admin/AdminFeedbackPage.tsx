@@ -29,7 +29,7 @@ export const AdminFeedbackPage = ({ title }: AdminPageProps) => (
     emptyText="没有用户反馈了~~"
     rowOf={(feedback) => ({
       title: feedback.appeal_text,
-      subtitle: `${feedback.appeal_tm}    ${feedback.kind}`,
+      subtitle: [feedback.appeal_tm, feedback.kind].filter(Boolean).join('    '),
       onTap: () => navigator.pushPage(<AdminFeedbackDetailPage feedback={feedback} />),
     })}
   />

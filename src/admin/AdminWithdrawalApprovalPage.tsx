@@ -27,7 +27,7 @@ export const AdminWithdrawalApprovalPage = ({ title }: AdminPageProps) => (
     emptyText="没有要审批的提现了~~"
     rowOf={(request) => ({
       title: request.nickname,
-      subtitle: `${request.pickup_tm}    ${request.pickupTypeName}`,
+      subtitle: [request.pickup_tm, request.pickupTypeName].filter(Boolean).join('    '),
       value: request.pickup_money,
       onTap: () => navigator.pushPage(<AdminWithdrawalDetailPage request={request} />),
     })}

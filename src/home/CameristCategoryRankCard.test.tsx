@@ -20,7 +20,7 @@ it('shows the photographer of a story, also one without place and figures', asyn
       <CameristCategoryRankCard story={new StoryItem()} />
     </>,
   )
-  for (const text of ['浙江省 杭州市', '个人写真 第3名', '4.9', '3680', '第0名']) {
+  for (const text of ['浙江省 杭州市', '个人写真 第3名', '4.9', '3680', '暂无排名']) {
     await expect.element(screen.getByText(text, { exact: true })).toBeVisible()
   }
   await screen.getByRole('button', { name: '林见鹿' }).click()

@@ -14,12 +14,12 @@ interface CameristCategoryRankCardProps {
 
 /** The photographer of a story: avatar, rank and figures. */
 export function CameristCategoryRankCard({ story, category = '' }: CameristCategoryRankCardProps) {
-  const { camerist_id, camerist_nickname, camerist_photo, spu_limit, rank_num = '0', score } = story
+  const { camerist_id, camerist_nickname, camerist_photo, spu_limit, rank_num, score } = story
   const place = [spu_limit?.provinceName, spu_limit?.cityName].filter(Boolean).join(' ')
   const figures = {
     综合评分: score ? Number(score).toFixed(1) : '0',
-    月预定: story.spu_monthly ?? '0',
-    粉丝: story.fans_cnt ?? '0',
+    月预定: story.spu_monthly || '0',
+    粉丝: story.fans_cnt || '0',
   }
   return (
     <section className={styles.card}>
@@ -31,7 +31,7 @@ export function CameristCategoryRankCard({ story, category = '' }: CameristCateg
           {place}
         </Text>
         <Text size={8} lines={1}>
-          {`${category} 第${rank_num}名`}
+          {`${category} ${Number(rank_num) ? `第${rank_num}名` : '暂无排名'}`}
         </Text>
       </div>
       <DebouncedTapArea

@@ -30,8 +30,8 @@ export function OtherSeriesStrip({ series, scroller, onTap }: OtherSeriesStripPr
             </span>
           </span>
           <span className={styles.figures}>
-            <span>综合评分 {grade}</span>
-            <span>好评率 {rate}%</span>
+            <span>综合评分 {grade || '0'}</span>
+            <span>好评率 {rate || '0'}%</span>
             <span>月付款 {monthly}</span>
           </span>
         </DebouncedTapArea>

@@ -117,6 +117,6 @@ export function ArticleDetailScreen({ model, from }: ArticleDetailScreenProps) {
 
 function CommentCount({ article }: { article: ArticleItem }) {
   useCounts(article)
-  const { commented_cnt = '0' } = article
-  return commented_cnt === '0' ? null : <p className={styles.count}>共{commented_cnt}条评论</p>
+  const count = article.commented_cnt || '0'
+  return count === '0' ? null : <p className={styles.count}>共{count}条评论</p>
 }
