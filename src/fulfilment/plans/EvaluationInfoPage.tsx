@@ -53,10 +53,10 @@ export function EvaluationInfoPage({ order: { order_id = '' } }: EvaluationInfoP
       buildTopBar={() => <CommonAppBar title="评价详情" />}
       pullUpEnabled={false}
       emptyText=""
-      buildItem={({ evaluation, isReply }: Entry) => (
+      buildItem={({ evaluation }: Entry, index) => (
         <EvaluationRatingPanel
           evaluation={evaluation}
-          isReply={isReply}
+          isReply={index > 0}
           onPhotoTap={(index) => openPicturePreview(evaluation.imgs ?? [], index)}
         />
       )}
