@@ -3,6 +3,7 @@ import { attempt } from '@/core/attempt'
 import { within } from '@/core/within'
 import { AppGlobals } from '@/models/AppGlobals'
 import type { ChatMessage } from '@/models/ChatMessage'
+import { ChatSocketChannel } from './ChatSocketChannel'
 import { ChatSocketManager } from './ChatSocketManager'
 import { chatIdOf, isInGroup } from './chatId'
 import { ChatContactDao } from './database/ChatContactDao'
@@ -23,7 +24,7 @@ export async function fetchUnknownGroup(id: string) {
   if (known?.members) return
   await attempt('fetchUnknownGroup', () => {
     const answer = fetchName(UserFetchType.group, id)
-    return ChatSocketManager.isFetching ? answer : within(patience, answer)
+    return ChatSocketChannel.state.value === 'fetching' ? answer : within(patience, answer)
   })
 }
 
