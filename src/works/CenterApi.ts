@@ -29,7 +29,7 @@ export class CenterApi extends PagedApi {
 
   async fetchOtherSeries({ camerist_id: username, spu_id }: SeriesPageRecord): Promise<SeriesSummary[] | undefined> {
     const response = await ApiClient.get('/usr/series_show/', { username })
-    if (response.isUnanswered) return undefined
+    if (!response.ok) return undefined
     const all = decodeList([response.data ?? []].flat(), (record) => SeriesSummary.fromJson(record))
     return all.filter((series) => series.isOnSale && series.spu_id !== spu_id)
   }
