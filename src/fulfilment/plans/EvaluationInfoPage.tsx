@@ -53,10 +53,10 @@ export function EvaluationInfoPage({ order: { order_id = '' } }: EvaluationInfoP
       buildTopBar={() => <CommonAppBar title="评价详情" />}
       pullUpEnabled={false}
       emptyText=""
-      buildItem={({ evaluation }: Entry, index) => (
+      buildItem={({ evaluation }: Entry, place) => (
         <EvaluationRatingPanel
           evaluation={evaluation}
-          isReply={index > 0}
+          isReply={place > 0}
           onPhotoTap={(index) => openPicturePreview(evaluation.imgs ?? [], index)}
         />
       )}

@@ -88,7 +88,7 @@ export function useSeriesStep(step: SeriesStep, series_type: SeriesType) {
     hideWarning: () => setWarning(false),
 
     change,
-    /** Sets defaults that the page shows: they are saved, but Back does not ask because of them. */
+    /** Sets defaults that the page shows. They are saved, but are no changes: Back does not ask, and the progress stays. */
     fillIn: isNew ? (values: Partial<SeriesPageRecord>) => written.change(values) : setUsual,
 
     changeImages(section: SeriesSection, next: readonly UploadedImage[]) {

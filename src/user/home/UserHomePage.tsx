@@ -107,10 +107,10 @@ function UserHomeView({ user, isOwn, isTab, onPulled }: UserHomeViewProps) {
       tabs={tabs}
       scroller={scroller}
       header={
-        <>
+        <div className={styles.header}>
           <UserHomeHeader user={user} isOwn={isOwn} isPhotographer={isPhotographer} />
           {isOwn && <TransferStatusView queue={UploadImageTaskManager.instance} types={nonOrderTypes} />}
-        </>
+        </div>
       }
       row={
         <RoundUnderlineTabIndicator
