@@ -43,3 +43,28 @@ it('writes selection marks and notes into the records of the caller', async () =
   navigator.pop()
   await closed
 })
+
+it('keeps a typed note after a tap beside its dialog, for that photo alone, until 取消', async () => {
+  const localFile = await makeTestPhoto('a.jpg')
+  const photos = ['a.jpg', 'b.jpg'].map((name) => UploadedImage.of({ localFile, name }))
+  const field = page.getByRole('textbox')
+  /** Opens the note of a photo, expects what stands there, and closes the preview again. */
+  const visit = async (place: number, text: string, leave: () => Promise<void>) => {
+    const closed = openPicturePreview(photos, place, { bottomBarType: 'select_pic_remark' })
+    await button('填写精修意见').click()
+    await expect.element(field).toHaveValue(text)
+    await leave()
+    await expect.element(field).not.toBeInTheDocument()
+    navigator.pop()
+    await closed
+  }
+  const tapBeside = () => page.getByRole('dialog').click({ position: { x: 5, y: 5 } })
+  await visit(0, '', async () => {
+    await userEvent.keyboard('天空蓝一些')
+    await tapBeside()
+  })
+  await visit(1, '', tapBeside)
+  await visit(0, '天空蓝一些', () => button('取消').click())
+  await visit(0, '', tapBeside)
+  expect(photos.map(({ requirement }) => requirement)).toEqual([undefined, undefined])
+})

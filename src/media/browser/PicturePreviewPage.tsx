@@ -88,9 +88,7 @@ export function PicturePreviewPage(props: PicturePreviewPageProps) {
           </button>
         )}
       </header>
-      {bottomBarType === 'select_pic_remark' && (
-        <OpinionPanel {...props} text={image?.requirement ?? ''} onSave={write} />
-      )}
+      {bottomBarType === 'select_pic_remark' && <OpinionPanel {...props} image={image} onSave={write} />}
     </div>
   )
 }
@@ -102,18 +100,19 @@ function PreviewView({ item, isShown }: { item: PreviewItem; isShown: boolean })
 }
 
 interface OpinionPanelProps extends Pick<PicturePreviewPageProps, 'opinionEditable' | 'opinionTitle'> {
-  text: string
+  image: UploadedImage | undefined
   onSave: (text: string) => void
 }
 
 function OpinionPanel(props: OpinionPanelProps) {
-  const { text, onSave, opinionEditable = true, opinionTitle = '填写精修意见：' } = props
+  const { image, onSave, opinionEditable = true, opinionTitle = '填写精修意见：' } = props
+  const text = image?.requirement ?? ''
   return (
     <button
       type="button"
       className={styles.opinion}
       disabled={!opinionEditable}
-      onClick={() => showRemarkEditDialog(text, onSave)}
+      onClick={() => showRemarkEditDialog(text, onSave, image)}
     >
       <span className={styles.heading}>{opinionEditable && text ? '修改精修意见：' : opinionTitle}</span>
       <span className={styles.text}>{text}</span>

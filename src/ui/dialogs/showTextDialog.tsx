@@ -16,6 +16,8 @@ interface TextDialogProps {
   onChange?: (text: string) => void
   /** The message when the text is empty; blanks count as text. Left out, an empty text is accepted. */
   missing?: string
+  /** 取消 was chosen. Not called when the dialog closes in another way, as by a tap beside it. */
+  onCancel?: () => void
   onConfirm: (text: string) => void
 }
 
@@ -24,13 +26,17 @@ export const showTextDialog = (props: TextDialogProps) =>
   showOverlay((close) => <TextDialog {...props} close={close} />, { label: props.title, closesOnTap: 'outside' })
 
 function TextDialog({ close, ...props }: TextDialogProps & { close: () => void }) {
-  const { title, hint, confirmText = '确定', maximumLength, missing, onChange, onConfirm } = props
+  const { title, hint, confirmText = '确定', maximumLength, missing, onChange, onCancel, onConfirm } = props
   const [text, setText] = useState(props.text)
   const change = (next: string) => {
     setText(next)
     onChange?.(next)
   }
   const typing = useTyping({ onChange: change, maximumLength })
+  const cancel = () => {
+    close()
+    onCancel?.()
+  }
   const confirm = () => {
     if (missing && !text) return showToast(missing)
     close()
@@ -39,7 +45,7 @@ function TextDialog({ close, ...props }: TextDialogProps & { close: () => void }
   return (
     <div className={styles.box}>
       <div className={styles.header}>
-        <button type="button" onClick={close}>
+        <button type="button" onClick={cancel}>
           取消
         </button>
         <h2 className={styles.title}>{title}</h2>
