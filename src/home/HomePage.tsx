@@ -89,9 +89,12 @@ export function HomePage({ checkForUpdate }: HomePageProps) {
   useNetworkReturn(true, () => {
     if (!banners.data || best.state instanceof TripleState) loadHeader()
   })
-  // The server was away when the page opened, and the user has loaded the list again.
+  // The server was away, and the user has loaded the list again.
+  const wasAway = useRef(false)
   useBlocListener(recommended, (state) => {
-    if (!(state instanceof DataState)) return
+    const isBack = wasAway.current && state instanceof DataState
+    wasAway.current = state instanceof TripleState
+    if (!isBack) return
     if (banners.state instanceof TripleState) loadHeader()
     if (circles.state instanceof TripleState) circles.load()
   })
