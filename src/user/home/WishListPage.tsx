@@ -10,9 +10,9 @@ import { ApiClient } from '@/net/ApiClient'
 import { placeOrder } from '@/orders/placeOrder'
 import { showUserHome } from '@/people/openUserHome'
 import { UserHomeApi } from '@/people/UserHomeApi'
-import { showToast } from '@/platform/showToast'
 import { AlertDialogs } from '@/ui/dialogs/AlertDialogs'
 import { openOnAnswer } from '@/ui/dialogs/openOnAnswer'
+import { sendStep } from '@/ui/dialogs/sendStep'
 import { RefreshListPage } from '@/ui/visual/RefreshListPage'
 import { fetchBookingTerms } from '@/works/bookingTerms'
 import { openSeries } from '@/works/openSeries'
@@ -40,14 +40,12 @@ export function WishListPage({ username, ...list }: UserTabProps) {
   }
 
   const remove = async (wish: SeriesCard) => {
-    const response = await ApiClient.delete('/usr/my_wish/', { spu_id: wish.spu_id })
-    if (response.ok) {
-      // By its record, not by its id: the same series may have been added again meanwhile.
-      bloc.change((wishes) => wishes.filter((other) => other !== wish))
-      // A load that is running may bring it back.
-      reload()
-    }
-    showToast(response.ok ? '心愿单已删除' : response.reasonOr('操作失败'))
+    const { ok } = await sendStep({
+      send: () => ApiClient.delete('/usr/my_wish/', { spu_id: wish.spu_id }),
+      done: '心愿单已删除',
+      failed: '操作失败',
+    })
+    if (ok) bloc.drop(wish)
   }
   const ask = (wish: SeriesCard) =>
     AlertDialogs.showAlert({

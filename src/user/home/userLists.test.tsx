@@ -94,7 +94,6 @@ it('removes the chosen wish, even if the list loads anew meanwhile', async () =>
   vi.mocked(ApiClient.get)
     .mockResolvedValueOnce(wishes('abc'))
     .mockImplementationOnce(() => new Promise((resolve) => (arrive = resolve)))
-    .mockResolvedValueOnce(wishes('acd'))
   vi.mocked(ApiClient.delete).mockResolvedValue(new ApiResponse('90'))
   await render(<ListOf username="301" List={WishListPage} />)
   await expect.poll(() => titles('心愿')).toHaveLength(3)
@@ -102,7 +101,7 @@ it('removes the chosen wish, even if the list loads anew meanwhile', async () =>
   await page.getByRole('button', { name: '移除' }).nth(1).click()
   await page.getByRole('button', { name: '确定' }).click()
   await expect.element(page.getByText('心愿b')).not.toBeInTheDocument()
-  arrive(wishes('abc'))
+  arrive(wishes('abcd'))
   await expect.poll(() => titles('心愿')).toEqual(['心愿a', '心愿c', '心愿d'])
 })
 
