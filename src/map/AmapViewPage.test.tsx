@@ -132,13 +132,17 @@ it('keeps the saved place until the user moves the map, and returns nothing wher
 
 it('shows the city of the series when the phone gives no location, and offers no place there until the user moves the map', async () => {
   vi.mocked(getCurrentLocation).mockResolvedValue({})
+  placesAround.mockReturnValue(new Promise(() => {}))
   await openPage({ city: '杭州市' })
   await vi.waitFor(() => expect(searchPlaces).toHaveBeenCalledWith('杭州市', '杭州市'))
   await tap('在地图上选址')
   await expect.element(confirmButton).toBeDisabled()
+  const request = page.getByText('移动地图选择集合地')
+  await expect.element(request).toBeVisible()
   expect(placesAround).not.toHaveBeenCalled()
 
   await pressOnMap('{ArrowRight}')
+  await expect.element(request).not.toBeInTheDocument()
   await expect.poll(() => placesAround.mock.lastCall?.[0].latitude).toBeCloseTo(tower.latitude, 2)
 })
 

@@ -62,7 +62,7 @@ function namedPlace(name: string, position: MapLatLng): MapPlace | undefined {
 export function AmapViewPage(props: AmapViewPageProps) {
   const [given] = useState(() => givenPlace(props))
   const pinned = usePinnedPlace(given.camera, given.isSomewhere, given.place)
-  const { place: known, nameless, moveTo, beginAt, mapEvents } = pinned
+  const { place: known, nameless, isChosen, moveTo, beginAt, mapEvents } = pinned
   const [city, setCity] = useState(() => props.city || cityFromAddress(props.address))
   const [isOnMap, setOnMap] = useState(given.place !== undefined)
   const [text, setText] = useState('')
@@ -155,7 +155,7 @@ export function AmapViewPage(props: AmapViewPageProps) {
         }}
       />
       <div className={styles.pin}>
-        <MapPin title={place?.title} snippet={place?.address} />
+        <MapPin title={isChosen ? place?.title : '移动地图选择集合地'} snippet={place?.address} />
       </div>
       {isOnMap ? (
         <div className={styles.answer}>

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { attempt } from '@/core/attempt'
+import { useRedraw } from '@/core/useRedraw'
 import { type MapPlace, MapSearchChannel } from '@/platform/map/MapSearchChannel'
 import type { MapViewController } from '@/platform/map/MapViewController'
 import type { MapCameraPosition, MapLatLng } from '@/platform/map/mapTypes'
@@ -21,6 +22,7 @@ export function usePinnedPlace(start: MapCameraPosition, isGiven: boolean, chose
   const map = useRef<MapViewController>(undefined)
   const middle = useRef(start.target)
   const isChosen = useRef(isGiven)
+  const redraw = useRedraw()
   /** Where the map stood before the present movement. */
   const last = useRef(start)
   const hasMoved = useRef(false)
@@ -30,6 +32,7 @@ export function usePinnedPlace(start: MapCameraPosition, isGiven: boolean, chose
   const leaveFor = (position: MapLatLng, next?: MapPlace) => {
     lastLookUp.current++
     middle.current = position
+    if (!isChosen.current) redraw()
     isChosen.current = true
     setPlace(next)
     setNameless(undefined)
@@ -55,6 +58,8 @@ export function usePinnedPlace(start: MapCameraPosition, isGiven: boolean, chose
     place,
     /** The position of the pin, if the map service knows no place there. */
     nameless,
+    /** Whether the position was given, or chosen since. */
+    isChosen: isChosen.current,
     /** Moves the map so that a chosen place is under the pin. Without `next`, looks up the place at the position. */
     moveTo(position: MapLatLng, next?: MapPlace) {
       hasMoved.current = false
