@@ -91,6 +91,9 @@ function answer(event: FetchEvent, path: string): Promise<Response> {
   return Promise.race([fresh.catch(copy), late.then(copy)])
 }
 
+/** After a reload, WebKit asks the server for style sheets that its cache has. Without a network that fails, and the cache has to do. */
+const fetchBuilt = (request: Request) => fetch(request).catch(() => fetch(request, { cache: 'force-cache' }))
+
 // Takes control of open pages at once, so that pictures which the first start still loads are cached for the second one.
 scope.addEventListener('activate', (event) => event.waitUntil(scope.clients.claim()))
 scope.addEventListener('fetch', (event) => {
@@ -98,5 +101,5 @@ scope.addEventListener('fetch', (event) => {
   if (address.origin !== self.location.origin) return
   if (isAskedForAnew(address)) event.respondWith(answer(event, address.pathname))
   // For requests that a service worker does not answer, WebKit ignores its own cache and uses the network each time.
-  else if (isBuilt(address)) event.respondWith(fetch(event.request))
+  else if (isBuilt(address)) event.respondWith(fetchBuilt(event.request))
 })
