@@ -1,11 +1,11 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import type { RecordBloc } from '@/core/bloc/RecordBloc'
 import { isLoading } from '@/core/bloc/states'
 import { useRecord } from '@/core/bloc/useBloc'
 import { ApiClient } from '@/net/ApiClient'
 import { AppImages } from '@/ui/AppImages'
+import { useIsSeen } from '@/ui/visual/Carousel'
 import { DebouncedTapArea } from '@/ui/visual/DebouncedTapArea'
-import { useIsPageSeen } from '@/ui/visual/useIsPageSeen'
 import styles from './SearchHintBar.module.css'
 
 /** Suggested search words for the home page. */
@@ -36,7 +36,8 @@ export function SearchHintBar({ bloc, onTap }: SearchHintBarProps) {
   }, [])
   const hintWords = useRecord(bloc) ?? (isLoading(bloc.state) && !isLate ? [] : ownWords)
   const [turn, setTurn] = useState(0)
-  const rolls = useIsPageSeen() && hintWords.length > 1
+  const words = useRef<HTMLSpanElement>(null)
+  const rolls = useIsSeen(words) && hintWords.length > 1
   useEffect(() => {
     if (!rolls) return
     const timer = setInterval(() => setTurn((last) => last + 1), rollTime)
@@ -47,7 +48,7 @@ export function SearchHintBar({ bloc, onTap }: SearchHintBarProps) {
   const word = wordAt(turn)
   return (
     <DebouncedTapArea className={styles.bar} aria-label="搜索" onTap={() => word && onTap(word)}>
-      <span className={styles.words}>
+      <span ref={words} className={styles.words}>
         {turn > 0 && (
           <span key={turn - 1} className={styles.going}>
             搜索「{wordAt(turn - 1)}」试试

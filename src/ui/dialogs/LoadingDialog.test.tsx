@@ -6,15 +6,17 @@ import { startTestPage } from '@/core/startTestPage'
 import { LoadingDialog } from './LoadingDialog'
 import { showOverlay } from './showOverlay'
 
-const box = page.getByRole('status')
+const box = page.getByRole('status', { includeHidden: true })
 
 beforeEach(() => startTestPage())
 
-it('hides its one box and nothing else', async () => {
+it('hides its one box and nothing else, and shows it only while no other overlay covers it', async () => {
   LoadingDialog.show()
   LoadingDialog.show()
+  await expect.element(box).toBeVisible()
   const other = showOverlay(() => <p>question</p>)
   await expect.element(box).toHaveTextContent('正在加载...')
+  await expect.element(box).not.toBeVisible()
   LoadingDialog.hide()
   await expect.element(box).not.toBeInTheDocument()
   LoadingDialog.hide()

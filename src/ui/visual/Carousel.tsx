@@ -75,7 +75,7 @@ function useTurns(frame: RefObject<Element | null>, tabs: TabController, count: 
 }
 
 /** Whether any of it is on screen: not scrolled away, not in a hidden tab, not under another page. */
-function useIsSeen(element: RefObject<Element | null>): boolean {
+export function useIsSeen(element: RefObject<Element | null>): boolean {
   const [isInView, setInView] = useState(false)
   const isPageSeen = useIsPageSeen()
   const hasArrived = useHasArrived()
