@@ -91,7 +91,7 @@ function answer(event: FetchEvent, path: string): Promise<Response> {
   return Promise.race([fresh.catch(copy), late.then(copy)])
 }
 
-/** After a reload, WebKit asks the server for style sheets that its cache has. Without a network that fails, and the cache has to do. */
+/** After a reload, WebKit asks the server for style sheets that it has in its cache. Offline that fails, and the copy is used. */
 const fetchBuilt = (request: Request) => fetch(request).catch(() => fetch(request, { cache: 'force-cache' }))
 
 // Takes control of open pages at once, so that pictures which the first start still loads are cached for the second one.
