@@ -134,6 +134,8 @@ export async function goToCashier(page: Page) {
   await page.getByRole('button', { name: /^支付￥/ }).click()
   const cashier = page.frameLocator('iframe')
   await expect(cashier.getByRole('button', { name: '确认付款' })).toBeVisible()
+  // Waits until the frame has moved in: a tap inside it would miss before.
+  await page.locator('iframe').hover()
   return cashier
 }
 
