@@ -173,14 +173,18 @@ it('offers no second payment while one is being confirmed, and goes on when it h
   await expect.poll(top).toBe(paymentSuccess)
 })
 
-it('offers the payment again once the server knows that none was made', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval'] })
+it('offers the payment again once the server knows that none was made, though it answers slowly', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
   answers['/orders/order_inform/'] = new ApiResponse('90', { data: { ...order, is_confirming: '1' } })
   eventBus.fire(new OrderCardEvent('1', ''))
   await expect.element(page.getByText('请勿重复付款')).toBeVisible()
-  step('1')
-  vi.advanceTimersByTime(5000)
+  let answer = (_: ApiResponse) => {}
+  vi.mocked(ApiClient.get).mockImplementation(() => new Promise((resolve) => (answer = resolve)))
+  await vi.advanceTimersByTimeAsync(5000)
+  const answerFirst = answer
+  await vi.advanceTimersByTimeAsync(5000)
+  answerFirst(new ApiResponse('90', { data: order }))
   await expect.element(button('现在支付')).toBeVisible()
 })
 
