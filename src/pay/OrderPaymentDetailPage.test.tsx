@@ -155,6 +155,23 @@ it.each([
   await expect.poll(top).toBe(next)
 })
 
+it.each([
+  ['the payment has arrived after all', '5', '支付成功'],
+  ['the order has expired', '20', '已取消'],
+])('leaves a failure without an event, once no other page lies above it: %s', async (_name, status, text) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  await pay('4000')
+  await expect.poll(top).toBe(paymentFailure)
+  navigator.push(mainTabPage)
+  step(status)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(top()).toBe(mainTabPage)
+  navigator.pop()
+  await vi.advanceTimersByTimeAsync(5000)
+  await expect.element(page.getByText(text).first()).toBeVisible()
+})
+
 it('marks the main tab with the paid order', async () => {
   setBadge(MainTab.orders, 0)
   await pay('9000')

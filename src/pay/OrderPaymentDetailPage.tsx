@@ -64,7 +64,6 @@ export function OrderPaymentDetailPage({ order_id, home }: OrderPaymentDetailPag
     if (outcome === 'failed' && isHere()) {
       const result = await navigator.push(RouteTable.paymentFailure, { home, order })
       if (result === 'paid') return showPaid(order, home, isHere)
-      if (result !== 'payAgain') return
     }
     reload()
   }

@@ -14,6 +14,7 @@ import { usePageKey } from '@/ui/visual/AppPageRoute'
 import { PageScaffold } from '@/ui/visual/PageScaffold'
 import { useIgnoredBack } from '@/ui/visual/useIgnoredBack'
 import styles from './PaymentSuccessPage.module.css'
+import { useRepeatedly } from './usePendingPayment'
 
 interface ResultPageProps {
   order: OrderDetail
@@ -65,12 +66,16 @@ export function PaymentFailedPage({ home, order }: ResultPageProps) {
   const { order_id = '' } = order
   const isHere = rememberPlace(usePageKey())
   useIgnoredBack()
-  useEvent(OrderCardEvent, async ({ orderId = order_id, status: told }) => {
-    if (orderId !== order_id) return
-    const status = told || (await OrderApi.fetchOrderToPay(orderId))?.status
+  const follow = async (told?: string) => {
+    const status = told || (await OrderApi.fetchOrderToPay(order_id))?.status
     if (!status || status === OrderStatus.toPay || !isHere()) return
     navigator.pop(booked.includes(status) ? 'paid' : undefined)
+  }
+  useEvent(OrderCardEvent, ({ orderId = order_id, status }) => {
+    if (orderId === order_id) follow(status)
   })
+  // The event may get lost, or come while another page lies above.
+  useRepeatedly(true, follow, 0)
   return (
     <PageScaffold bar={<CommonAppBar title="支付失败" onBack={leaveTo(home)} />} scrolls>
       <section className={styles.failure}>
