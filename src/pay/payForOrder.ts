@@ -1,10 +1,11 @@
-import { booked } from '@/agreed/OrderStatus'
+import { booked, ended } from '@/agreed/OrderStatus'
 import { payModes } from '@/agreed/payModes'
 import { remainingSeconds } from '@/core/DateUtil'
 import { eventBus, OrderChangedEvent } from '@/core/eventBus'
 import { navigator } from '@/core/navigator'
 import { type RouteName, RouteTable } from '@/core/RouteTable'
 import { rememberPlace } from '@/core/rememberPlace'
+import { within } from '@/core/within'
 import { MainTab, setBadge } from '@/models/mainTabs'
 import type { OrderDetail } from '@/models/OrderDetail'
 import { OrderApi } from '@/orders/OrderApi'
@@ -21,6 +22,9 @@ interface Outcome {
   /** Shown to the user. */
   text?: string
 }
+
+/** Milliseconds to wait for the order after a payment. On a bad network, the word of the payment app has to do. */
+const patience = 10_000
 
 const channels = {
   [QVPaymentType.ALIPay]: { mode: payModes.alipay, pay: PaymentService.payWithAlipay },
@@ -61,13 +65,18 @@ async function pay(orderId: string, method: QVPaymentType): Promise<Outcome> {
   if (!channel) return { state: 'refused', text: '请求失败' }
   const bill = await OrderApi.fetchThirdPayInfo(orderId, channel.mode)
   if (!bill.ok) return { state: 'refused', text: bill.reasonOr('请求失败') }
-  const word = await channel.pay(bill.data)
-  return (await isPaid(orderId, word)) ? { state: 'paid' } : { state: 'failed', text: word.text }
+  return judge(orderId, await channel.pay(bill.data))
 }
 
-/** Customers may also pay and not return from the payment app, or have paid before: then only the order tells. */
-async function isPaid(orderId: string, { state }: CashierWord): Promise<boolean> {
-  if (state === 'paid' || (state === 'unsure' && (await OrderApi.payOrder(orderId)).ok)) return true
-  const order = await OrderApi.fetchOrderToPay(orderId)
-  return booked.includes(order?.status ?? '')
+/**
+ * The payment app does not know everything, so the order is asked, too. Customers may pay and not return from the app, or have paid
+ * before. And the order may have been cancelled meanwhile: its time has ended, or another phone has booked the same hour.
+ */
+async function judge(orderId: string, { state, text }: CashierWord): Promise<Outcome> {
+  const hasPaid = state === 'paid' || (state === 'unsure' && (await OrderApi.payOrder(orderId)).ok)
+  const order = await within(patience, OrderApi.fetchOrderToPay(orderId)).catch(() => undefined)
+  const { status = '', refund_price } = order ?? {}
+  const isCharged = hasPaid || Number(refund_price) > 0
+  if (ended.includes(status)) return { state: 'refused', text: isCharged ? '订单已取消，款项将原路退回' : text }
+  return hasPaid || booked.includes(status) ? { state: 'paid' } : { state: 'failed', text }
 }
