@@ -7,7 +7,7 @@ import { seriesFigures } from '../records/seriesFigures.ts'
 import type { Order } from '../tables/orders.ts'
 import type { Account } from '../tables/people.ts'
 import type { Series } from '../tables/series.ts'
-import { isByLink } from './firstOrder.ts'
+import { hasLink } from './firstOrder.ts'
 import { checkShoot, overlaps, shootOf } from './freeTimes.ts'
 import { newOrder } from './newOrder.ts'
 import { type Claim, offerFor } from './offerFor.ts'
@@ -63,8 +63,7 @@ export function bookShoot(
       return isSame && before?.item.num === item.num && before.basic === basic && order.total === total
     })
     // The customer may have come back by a link: then the order counts for that link.
-    const hasLink = isByLink(granted) || granted.sharer !== undefined
-    if (same) return hasLink ? store.tables.orders.put({ ...same, sharer: undefined, ...granted }) : same
+    if (same) return hasLink(granted) ? store.tables.orders.put({ ...same, sharer: undefined, ...granted }) : same
     if (replaced.some(({ id }) => inPayment.includes(id)))
       throw new Refusal(Answer.notAllowed, '正在确认您上一订单的支付结果，请稍后再试')
     checkUnpaid(server, me.username, series.author, unpaid.length - replaced.length)

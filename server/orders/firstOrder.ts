@@ -8,6 +8,9 @@ import { isLost } from './orderStatuses.ts'
 export const isByLink = ({ activity }: Pick<Order, 'activity'>) =>
   activity === BookingSource.directSale || activity === BookingSource.friendsLink
 
+/** The same, or a first order by a friend's link: that has the discount, and the friend alone gets a reward. */
+export const hasLink = (order: Pick<Order, 'activity' | 'sharer'>) => isByLink(order) || order.sharer !== undefined
+
 /** An unpaid order with the first-order discount. */
 export const holdsDiscount = ({ status, activity }: Order) =>
   status === OrderStatus.toPay && activity === BookingSource.firstOrder
@@ -34,7 +37,9 @@ const isNew = (orders: readonly Order[]) => orders.every((order) => hasCostNothi
 
 /** The customer's other unpaid order that holds the discount, if this one would get it otherwise. */
 export function discountHolderFor({ relations }: Ground, { status, activity, customer }: Order): Order | undefined {
-  if (status !== OrderStatus.toPay || activity !== BookingSource.usual) return undefined
+  // A booking by a friend's link counts as such because the discount is taken.
+  const couldGetIt = activity === BookingSource.usual || activity === BookingSource.friendsLink
+  if (status !== OrderStatus.toPay || !couldGetIt) return undefined
   const orders = relations.ordersAsCustomer(customer)
   return isNew(orders) ? orders.find(holdsDiscount) : undefined
 }

@@ -235,6 +235,19 @@ it('remembers who shared the series, also on a first order', async () => {
   expect(order(order_id)).toMatchObject({ activity: '4', sharer: fish, total: 35955 })
 })
 
+it.each([
+  ['a friend’s link', { activity_type: '3', share_user: fish }, { activity: '3', sharer: fish }],
+  ['a link for direct sale', { activity_type: '2' }, { activity: '2' }],
+])('keeps %s when the customer changes the hour', async (_, link, kept) => {
+  const { signIn, time, book, order } = await start()
+  const customer = await signIn(sugar)
+  const first = await book(customer, time(1, '09:00'), '1', link)
+  const { order_id } = await book(customer, time(1, '10:00'))
+  expect([order(first.order_id).status, order(order_id)]).toMatchObject(['20', kept])
+  // Another shoot, by no link.
+  expect(order((await book(customer, time(2, '09:00'))).order_id).activity).toBe('1')
+})
+
 it('frees the hours and the discount of a cancelled shoot before the photographer has answered', async () => {
   const { signIn, time, book, order, pay } = await start()
   const newcomer = await signIn('100000306')
@@ -320,6 +333,8 @@ it('tells only the customer which unpaid order holds the discount, and only whil
   const holderOf = async ({ order_id }: Reply, who = newcomer) =>
     (await who.get('/orders/notice_to_order_inform', { order_id: String(order_id) })).data.discount_holder
   expect(await holderOf(second)).toBe(accounts.get(other)?.nickname)
+  const byLink = await book(newcomer, time(4, '09:00'), '1', { activity_type: '4', share_user: fish })
+  expect(await holderOf(byLink)).toBe(accounts.get(other)?.nickname)
   expect(await holderOf(second, await signIn(deer))).toBeUndefined()
   await pay(newcomer, second.order_id)
   expect(await holderOf(await book(newcomer, time(3, '09:00')))).toBeUndefined()
