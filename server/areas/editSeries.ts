@@ -61,16 +61,20 @@ export function editSeriesArea(server: LocalServer) {
 
     server.on('DELETE', path, 'photographer', (call) => {
       readSection(call)
-      const changes = changesOf(call, kind, target(call, kind))
+      const id = target(call, kind)
+      server.lateRequests.refuse(call, `pictures ${id}`)
+      const changes = changesOf(call, kind, id)
       const removed = new Set([...(changes.removed ?? []), ...call.list('img_url_list', mostRemoved)])
       if (removed.size > mostRemoved) throw new Refusal(Answer.unfit, `最多 ${mostRemoved} 张`)
       save({ ...changes, removed: [...removed] })
     })
   }
 
-  /** The editor's menu opens: drop unsaved changes that were sent without an upload task. */
+  /** The editor's menu opens: drop unsaved changes that were sent without an upload task, also those that still arrive. */
   server.on('GET', '/works/edit_series_img/', 'photographer', (call) => {
-    const id = changesId('edit', findSeries(call, 'spu_id').id, '')
+    const series = findSeries(call, 'spu_id')
+    server.lateRequests.refuse(call, `pictures ${series.id}`)
+    const id = changesId('edit', series.id, '')
     const changes = drafts.get(id)
     if (!changes) return
     store.inOneGo(() => {

@@ -10,14 +10,15 @@ const deer = '100000201'
 type Method = 'POST' | 'DELETE'
 
 /** Sends a request that left the phone at this time. */
-async function send(who: Visitor, sentAt: number, method: Method, path: string, body: object): Promise<Reply> {
+async function send(who: Visitor, sentAt: number, method: Method | 'GET', path: string, values: object): Promise<Reply> {
   const headers = { 'content-type': 'application/json', 'sent-at': String(sentAt) }
-  return (await who.fetch(path, { method, headers, body: JSON.stringify(body) })).json() as Promise<Reply>
+  const body = method === 'GET' ? undefined : JSON.stringify(values)
+  return (await who.fetch(path, { method, headers, body })).json() as Promise<Reply>
 }
 
-type Request = [Method, string, object]
+type Change = [Method, string, object]
 
-it.each<[string, string, Request, Request]>([
+it.each<[string, string, Change, Change | ['GET', string, object]]>([
   [
     'a follow',
     fish,
@@ -35,6 +36,12 @@ it.each<[string, string, Request, Request]>([
     deer,
     ['POST', '/pay/alipay/bind_id/', { user_id: '2088000000000001' }],
     ['DELETE', '/pay/alipay/bind_id/', {}],
+  ],
+  [
+    'pictures that an abandoned edit has removed',
+    deer,
+    ['DELETE', '/works/edit_series_img/', { spu_id: 's1007', key_name: 'cover', img_url_list: ['a.jpg'] }],
+    ['GET', '/works/edit_series_img/?spu_id=s1007', {}],
   ],
 ])('refuses a late request about %s, but not a repeated one', async (_, username, older, newer) => {
   const { signIn, server } = await startTestServer()
