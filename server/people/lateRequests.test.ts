@@ -7,18 +7,17 @@ import { type Reply, startTestServer, type Visitor } from '../testing.ts'
 const fish = '100000301'
 const deer = '100000201'
 
-type Method = 'POST' | 'DELETE'
+type Change = ['POST' | 'DELETE', path: string, values: object]
+type Request = Change | ['GET', path: string, values: object]
 
 /** Sends a request that left the phone at this time. */
-async function send(who: Visitor, sentAt: number, method: Method | 'GET', path: string, values: object): Promise<Reply> {
+async function send(who: Visitor, sentAt: number, ...[method, path, values]: Request): Promise<Reply> {
   const headers = { 'content-type': 'application/json', 'sent-at': String(sentAt) }
   const body = method === 'GET' ? undefined : JSON.stringify(values)
   return (await who.fetch(path, { method, headers, body })).json() as Promise<Reply>
 }
 
-type Change = [Method, string, object]
-
-it.each<[string, string, Change, Change | ['GET', string, object]]>([
+it.each<[string, string, Change, Request]>([
   [
     'a follow',
     fish,

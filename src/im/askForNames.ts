@@ -22,9 +22,12 @@ const patience = 10_000
 export async function fetchUnknownGroup(id: string) {
   const known = await ChatContactDao.findByUsername(id)
   if (known?.members) return
-  await attempt('fetchUnknownGroup', () => {
+  await attempt('fetchUnknownGroup', async () => {
     const answer = fetchName(UserFetchType.group, id)
-    return ChatSocketChannel.state.value === 'fetching' ? answer : within(patience, answer)
+    await within(patience, answer).catch((error) => {
+      if (ChatSocketChannel.state.value !== 'fetching') throw error
+      return answer
+    })
   })
 }
 
