@@ -66,7 +66,8 @@ it('asks the staff to pay out what a banned user has earned, but not again what 
   const { server, visitor } = await startTestServer()
   const { withdrawals, ledger } = server
   const [balance, reward] = [ledger.holds(`balance ${photographer}`), ledger.holds(`reward ${photographer}`)]
-  for (const purse of ['balance', 'reward'] as const) withdrawals.bind({ username: photographer, purse, account: '1' })
+  withdrawals.unbind(photographer, 'reward')
+  withdrawals.bind({ username: photographer, purse: 'balance', account: '1' })
   await visitor.login(staff)
   await visitor.send('DELETE', '/works/violation_delete/', { vio_type: 'user', user_id: photographer })
   const asked = async () => {

@@ -71,14 +71,20 @@ export class Withdrawals {
     })
   }
 
-  /** Banned users cannot ask themselves. What the staff have refused since the ban stays in the purse. */
+  /**
+   * Banned users cannot ask themselves, or bind an account: one that is bound for either purse gets the money of both. What the staff have
+   * refused since the ban stays in the purse.
+   */
   askForBanned({ username, bannedAt = 0 }: Account) {
     const { ledger } = this.server
+    const account = this.accountOf(username, 'balance') || this.accountOf(username, 'reward')
+    if (!account) return
     for (const purse of ['balance', 'reward'] as const) {
       const refused = this.of(username, purse).filter(({ num }) => (ledger.timeOf(`refused ${num}`) ?? 0) > bannedAt)
       const left = refused.reduce((rest, { amount }) => rest - amount, ledger.holds(`${purse} ${username}`))
-      if (left > 0 && this.accountOf(username, purse) && !this.waitingOf(username))
-        this.ask(username, purse, left, () => {})
+      if (left <= 0 || this.waitingOf(username)) continue
+      if (!this.accountOf(username, purse)) this.bind({ username, purse, account })
+      this.ask(username, purse, left, () => {})
     }
   }
 

@@ -19,9 +19,12 @@ class AlipayPayResult extends recordOf({ resultStatus: text }) {}
 /** Depending on the phone, `user_id` comes by itself or inside `result`, as in `success=true&user_id=2088…`. */
 class AlipayAuthResult extends recordOf({ user_id: text, result: text }) {}
 
-/** The result of a payment as the payment app reports it. `unsure`: the server has to confirm it. */
+/**
+ * The result of a payment as the payment app reports it. `unsure`: the server has to confirm it. `pending`: the bank has not confirmed it
+ * yet.
+ */
 export interface CashierWord {
-  state: 'paid' | 'unsure' | 'failed'
+  state: 'paid' | 'unsure' | 'pending' | 'failed'
   text: string
 }
 
@@ -30,7 +33,7 @@ const cancelled: CashierWord = { state: 'failed', text: '支付取消' }
 
 const alipayWords: Record<string, CashierWord> = {
   9000: { state: 'paid', text: '' },
-  8000: { state: 'failed', text: '等待支付' },
+  8000: { state: 'pending', text: '等待支付' },
   5000: { state: 'failed', text: '重复支付' },
   6001: cancelled,
   6002: { state: 'failed', text: '无网络' },
