@@ -37,9 +37,7 @@ const isNew = (orders: readonly Order[]) => orders.every((order) => hasCostNothi
 
 /** The customer's other unpaid order that holds the discount, if this one would get it otherwise. */
 export function discountHolderFor({ relations }: Ground, { status, activity, customer }: Order): Order | undefined {
-  // A booking by a friend's link counts as such because the discount is taken.
-  const couldGetIt = activity === BookingSource.usual || activity === BookingSource.friendsLink
-  if (status !== OrderStatus.toPay || !couldGetIt) return undefined
+  if (status !== OrderStatus.toPay || activity !== BookingSource.usual) return undefined
   const orders = relations.ordersAsCustomer(customer)
   return isNew(orders) ? orders.find(holdsDiscount) : undefined
 }

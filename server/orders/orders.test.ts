@@ -333,8 +333,6 @@ it('tells only the customer which unpaid order holds the discount, and only whil
   const holderOf = async ({ order_id }: Reply, who = newcomer) =>
     (await who.get('/orders/notice_to_order_inform', { order_id: String(order_id) })).data.discount_holder
   expect(await holderOf(second)).toBe(accounts.get(other)?.nickname)
-  const byLink = await book(newcomer, time(4, '09:00'), '1', { activity_type: '4', share_user: fish })
-  expect(await holderOf(byLink)).toBe(accounts.get(other)?.nickname)
   expect(await holderOf(second, await signIn(deer))).toBeUndefined()
   await pay(newcomer, second.order_id)
   expect(await holderOf(await book(newcomer, time(3, '09:00')))).toBeUndefined()

@@ -20,8 +20,8 @@ class AlipayPayResult extends recordOf({ resultStatus: text }) {}
 class AlipayAuthResult extends recordOf({ user_id: text, result: text }) {}
 
 /**
- * The result of a payment as the payment app reports it. `unsure`: the server has to confirm it. `pending`: the bank has not confirmed it
- * yet.
+ * The result of a payment as the payment app reports it. `unsure`: the server has to confirm it. `pending`: the payment
+ * app does not know yet.
  */
 export interface CashierWord {
   state: 'paid' | 'unsure' | 'pending' | 'failed'

@@ -76,7 +76,9 @@ async function judge(orderId: string, { state, text }: CashierWord): Promise<Out
   const hasPaid = state === 'paid' || (state === 'unsure' && (await OrderApi.payOrder(orderId)).ok)
   const order = await within(patience, OrderApi.fetchOrderToPay(orderId)).catch(() => undefined)
   const { status = '', refund_price } = order ?? {}
-  const isCharged = state !== 'failed' || Number(refund_price) > 0
-  if (ended.includes(status)) return { state: 'refused', text: isCharged ? '订单已取消，款项将原路退回' : text }
+  if (ended.includes(status)) {
+    if (hasPaid || Number(refund_price) > 0) return { state: 'refused', text: '订单已取消，款项将原路退回' }
+    return { state: 'refused', text: state === 'failed' ? text : '订单已取消，如已扣款将原路退回' }
+  }
   return hasPaid || booked.includes(status) ? { state: 'paid' } : { state: 'failed', text }
 }
