@@ -62,7 +62,7 @@ export function editSeriesArea(server: LocalServer) {
     server.on('DELETE', path, 'photographer', (call) => {
       readSection(call)
       const id = target(call, kind)
-      server.lateRequests.refuse(call, `pictures ${id}`)
+      server.lateRequests.refuse(call, `series ${id}`)
       const changes = changesOf(call, kind, id)
       const removed = new Set([...(changes.removed ?? []), ...call.list('img_url_list', mostRemoved)])
       if (removed.size > mostRemoved) throw new Refusal(Answer.unfit, `最多 ${mostRemoved} 张`)
@@ -70,10 +70,13 @@ export function editSeriesArea(server: LocalServer) {
     })
   }
 
-  /** The editor's menu opens: drop unsaved changes that were sent without an upload task, also those that still arrive. */
+  /**
+   * The editor's menu opens. Drops unsaved changes that were sent without an upload task. What still arrives of an earlier edit is refused:
+   * the photographer has given it up.
+   */
   server.on('GET', '/works/edit_series_img/', 'photographer', (call) => {
     const series = findSeries(call, 'spu_id')
-    server.lateRequests.refuse(call, `pictures ${series.id}`)
+    server.lateRequests.refuse(call, `series ${series.id}`)
     const id = changesId('edit', series.id, '')
     const changes = drafts.get(id)
     if (!changes) return

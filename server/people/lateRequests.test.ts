@@ -37,7 +37,7 @@ it.each<[string, string, Change, Request]>([
     ['DELETE', '/pay/alipay/bind_id/', {}],
   ],
   [
-    'pictures that an abandoned edit has removed',
+    'an edit that was given up',
     deer,
     ['DELETE', '/works/edit_series_img/', { spu_id: 's1007', key_name: 'cover', img_url_list: ['a.jpg'] }],
     ['GET', '/works/edit_series_img/?spu_id=s1007', {}],
