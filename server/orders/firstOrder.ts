@@ -8,7 +8,7 @@ import { isLost } from './orderStatuses.ts'
 export const isByLink = ({ activity }: Pick<Order, 'activity'>) =>
   activity === BookingSource.directSale || activity === BookingSource.friendsLink
 
-/** The same, or a first order by a friend's link: that has the discount, and the friend alone gets a reward. */
+/** Booked by any link, also on a first order. That one has the discount, so only the friend gets a reward. */
 export const hasLink = (order: Pick<Order, 'activity' | 'sharer'>) => isByLink(order) || order.sharer !== undefined
 
 /** An unpaid order with the first-order discount. */

@@ -34,7 +34,7 @@ const keepLink = ({ activity }: Granted, { activity: link, sharer }: Granted): G
   return { activity: sharer ? BookingSource.friendsLink : link, sharer }
 }
 
-/** Checks the claim of a request. If it does not hold, the booking is a usual one. */
+/** Checks the claim of a request. If it does not hold, the booking counts for the friend whose link was followed, or is a usual one. */
 function grantedActivity(server: Ground, customer: string, photographer: string, { activity, sharer }: Claim): Granted {
   // It also holds if the sharer was banned since: the customer was promised a reward, too.
   const hasFriend =

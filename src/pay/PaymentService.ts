@@ -19,10 +19,7 @@ class AlipayPayResult extends recordOf({ resultStatus: text }) {}
 /** Depending on the phone, `user_id` comes by itself or inside `result`, as in `success=true&user_id=2088…`. */
 class AlipayAuthResult extends recordOf({ user_id: text, result: text }) {}
 
-/**
- * The result of a payment as the payment app reports it. `unsure`: the server has to confirm it. `pending`: the payment
- * app does not know yet.
- */
+/** The result, as the payment app reports it. `unsure`: the server has to confirm it. `pending`: the payment app does not know it yet. */
 export interface CashierWord {
   state: 'paid' | 'unsure' | 'pending' | 'failed'
   text: string
