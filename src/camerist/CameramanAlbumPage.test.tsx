@@ -66,6 +66,17 @@ it('finds the oldest album by day, customer or package, also on pages that had n
   })
 })
 
+it.each([
+  ['11', '客户尚未确认收片'],
+  ['32', '消费者禁止分享'],
+])('tells why an album of an order in status %s may not be published', async (status, text) => {
+  const data = [album(1, { status, allow_camerist_share: '1' })]
+  vi.mocked(ApiClient.get).mockResolvedValue(new ApiResponse('90', { data }))
+  await render(<CameramanAlbumPage type={1} />)
+  await tile('客人1').click()
+  await expect.element(page.getByText(text)).toBeVisible()
+})
+
 it('opens the publisher with an album and the tag, unless the customer forbids that', async () => {
   await render(<CameramanAlbumPage type={1} tag="西湖" />)
   await search().fill('远山')

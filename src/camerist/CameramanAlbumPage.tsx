@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { receiving } from '@/agreed/OrderStatus'
 import { PagedListBloc } from '@/core/bloc/PagedListBloc'
 import { useOwned } from '@/core/bloc/useBloc'
 import { navigator } from '@/core/navigator'
@@ -39,7 +40,7 @@ export function CameramanAlbumPage({ type = 0, tag }: CameramanAlbumPageProps) {
       if (album.refines.length > 0)
         navigator.push(RouteTable.gatherPicchatPageturesPage, { order: album.order, isAlbum: true })
     } else if (album.mayBeShared) publishAlbum(album, tag)
-    else showToast('消费者禁止分享')
+    else showToast(receiving.includes(album.status ?? '') ? '客户尚未确认收片' : '消费者禁止分享')
   }
   return (
     <RefreshListPage

@@ -7,6 +7,8 @@ import { ApiClient } from '@/net/ApiClient'
 /** The photos that a photographer has delivered for an order. */
 export class AlbumItem extends recordOf({
   order_id: required(text),
+  /** The status of the order. Not every server tells. */
+  status: text,
   begin_datetime: text,
   /** The customer's. */
   nickname: text,
