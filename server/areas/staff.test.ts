@@ -77,6 +77,10 @@ it('asks the staff to pay out what a banned user has earned, but not again what 
   }
   const decide = (agree: string) => visitor.post('/usr/official_allow_bill/', { camerist_id: photographer, agree })
   expect(await asked()).toEqual(['balance', balance])
+  const nicknames = (await visitor.get('/usr/official_allow_bill/')).data.map(
+    ({ nickname }: { nickname: string }) => nickname,
+  )
+  expect(nicknames).toEqual(['顾长风', '陆星河', '已停用，拒绝后不再申请：林见鹿'])
   await decide('0')
   expect(await asked()).toEqual(['reward', reward])
   await decide('1')

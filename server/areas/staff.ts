@@ -20,7 +20,8 @@ export function staffArea(server: LocalServer) {
 
   server.on('GET', '/usr/official_allow_bill/', 'staff', () =>
     withdrawals.waiting().map(({ username, purse, amount, askedAt, account, num }) => ({
-      nickname: accounts.get(username)?.nickname ?? '',
+      // The warning stands before the name, because the staff's list cuts off long lines at their end.
+      nickname: `${accounts.get(username)?.isBanned ? '已停用，拒绝后不再申请：' : ''}${accounts.get(username)?.nickname ?? ''}`,
       photo: accounts.get(username)?.photo ?? '',
       username,
       money_cnt: moneyText(ledger.holds(`${purse} ${username}`)),
