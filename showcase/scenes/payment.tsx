@@ -20,6 +20,9 @@ const second = OrderDetail.of({ ...order, total_price: '899', activity_type: '1'
 
 const confirming = OrderDetail.of({ ...order, is_confirming: '1' })
 
+/** It was paid after it had been cancelled. */
+const paidBack = OrderDetail.of({ ...order, status: '20', refund_price: '809.1' })
+
 const detail = (shown = order) => (
   <PageScaffold bar={<CommonAppBar title="订单支付详情" />}>
     <OrderPaymentView order={shown} onPay={() => {}} />
@@ -37,6 +40,7 @@ export const group: SceneGroup = {
       open: () => void showPaymentMethodSheet({ seconds: 86_400, amount: '809.1' }),
     },
     { name: '等待支付', view: detail(confirming) },
+    { name: '已取消，款项已退回', view: detail(paidBack) },
     { name: '支付成功', view: <PaymentSuccessPage order={order} home={RouteTable.seriesDetailPage} /> },
     { name: '支付失败', view: <PaymentFailedPage order={order} home={RouteTable.seriesDetailPage} /> },
   ],

@@ -115,6 +115,15 @@ it.each([
   expect(outside.showCashier).not.toHaveBeenCalled()
 })
 
+it.each([
+  ['179.1', '已取消已退款¥179.10'],
+  ['0', '已取消'],
+])('tells how much of the money for a cancelled order went back: %s', async (refund_price, text) => {
+  answers['/orders/order_inform/'] = new ApiResponse('90', { data: { ...order, status: '20', refund_price } })
+  eventBus.fire(new OrderCardEvent('1', '20'))
+  await expect.element(page.getByText('已取消')).toHaveTextContent(new RegExp(`^${text}$`))
+})
+
 it('offers the payment even if the server sends no status', async () => {
   answers['/orders/order_inform/'] = new ApiResponse('90', { data: { ...order, status: undefined } })
   navigator.push(orderPaymentDetail, { order_id: '2', home: RouteTable.seriesDetailPage })

@@ -1,4 +1,4 @@
-import { OrderStatus } from '@/agreed/OrderStatus'
+import { ended, OrderStatus } from '@/agreed/OrderStatus'
 import { DateFormat, formatChineseDate } from '@/core/DateUtil'
 import { moneyText } from '@/core/moneyText'
 import type { OrderDetail } from '@/models/OrderDetail'
@@ -17,8 +17,9 @@ interface OrderPaymentViewProps {
 
 /** An order before its payment: series, time, package and price. */
 export function OrderPaymentView({ order, onPay }: OrderPaymentViewProps) {
-  const { isConfirming } = order
+  const { isConfirming, refund_price } = order
   const canPay = order.status === OrderStatus.toPay && !isConfirming
+  const isPaidBack = ended.includes(order.status ?? '') && Number(refund_price) > 0
   const bottom = canPay ? (
     <StyledButton width={335} height={48} size={17} onTap={() => onPay(order)}>
       现在支付
@@ -27,6 +28,7 @@ export function OrderPaymentView({ order, onPay }: OrderPaymentViewProps) {
     <p className={styles.status}>
       {isConfirming ? '等待支付' : orderStatusText(order.status)}
       {isConfirming && <small>正在确认支付结果，请勿重复付款</small>}
+      {isPaidBack && <small>已退款¥{moneyText(refund_price)}</small>}
     </p>
   )
   return (
