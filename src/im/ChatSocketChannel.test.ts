@@ -6,7 +6,7 @@ import { UserProfile } from '@/models/UserProfile'
 import { ApiClient } from '@/net/ApiClient'
 import { appLifecycle } from '@/platform/appWindow'
 import { ConnectivityMonitor } from '@/platform/ConnectivityMonitor'
-import { databaseState } from '@/platform/database'
+import { databaseState, openDatabase } from '@/platform/database'
 import { PreferencesStore } from '@/storage/PreferencesStore'
 import type { ChatFrame } from './ChatFrame'
 import { ChatOutbox } from './ChatOutbox'
@@ -22,6 +22,7 @@ interface ServerSocket {
 
 const { WebSocket, WebSocketServer } = await import('ws' as string)
 globalThis.WebSocket = WebSocket
+globalThis.window = new EventTarget() as typeof window
 
 /** A server that can also stay silent or refuse connections. */
 let server: { clients: Set<ServerSocket>; address(): AddressInfo; close(): void }
@@ -36,6 +37,7 @@ const silently = () => undefined
 const opening = 'lista listf_ex offline'
 
 const words = () => asked.map(({ cmd }) => cmd).join(' ')
+const touch = () => window.dispatchEvent(new Event('pointerdown'))
 const reaches = (state: ChannelState) => vi.waitFor(() => expect(ChatSocketChannel.state.value).toBe(state))
 
 function say(frame: ChatFrame) {
@@ -102,20 +104,30 @@ it('gives up a connection that has not opened after 20 seconds', async () => {
   await reaches('up')
 })
 
-it('reconnects at once when the user writes, and lets open orders load what they have missed', async () => {
+it.each([
+  ['writes', () => ChatSocketManager.wantLine()],
+  ['touches the page', touch],
+])('reconnects at once when the user %s, and lets open orders load what they have missed', async (_, act) => {
   const told = vi.fn()
   const listening = eventBus.on(OrderCardEvent).subscribe(told)
   await breakLine()
-  ChatSocketManager.wantLine()
+  act()
   await reaches('up')
   await vi.waitFor(() => expect(told).toHaveBeenCalledExactlyOnceWith(new OrderCardEvent(undefined, '')))
   listening.unsubscribe()
 })
 
-it('tries again when the tables cannot be opened', async () => {
+it('tries again when the database cannot be opened, though the user touches the page', async () => {
   ChatSocketChannel.close()
-  vi.spyOn(ChatDatabase, 'open').mockRejectedValueOnce(new Error('disk I/O error'))
+  databaseState.next('closed')
+  vi.spyOn(ChatDatabase, 'open')
+    .mockRejectedValueOnce(new Error('disk I/O error'))
+    .mockImplementationOnce(() => {
+      databaseState.next('memory')
+      return openDatabase()
+    })
   await ChatSocketChannel.connect()
+  touch()
   expect(ChatSocketChannel.state.value).toBe('closed')
   vi.advanceTimersByTime(2000)
   await reaches('up')

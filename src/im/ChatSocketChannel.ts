@@ -185,6 +185,9 @@ function startListening() {
   ConnectivityMonitor.changes.subscribe(onConnectivity)
   appLifecycle.subscribe((event) => (event === 'paused' ? onPause() : onResume()))
   databaseState.pipe(skip(1)).subscribe(onDatabase)
+  // A user is there: do not let them wait for the next scheduled attempt, which may be ten minutes away. Without `mayOpen`, this would
+  // cancel the retries of a database that could not be opened.
+  globalThis.window?.addEventListener('pointerdown', () => mayOpen() && onWanted())
   globalThis.window?.addEventListener('beforeunload', (event) => {
     if (databaseState.value === 'memory' && !ChatOutbox.isEmpty) event.preventDefault()
   })
