@@ -15,7 +15,7 @@ const phones = 6
 type OnScene = (phone: Page, frame: Locator) => Promise<void>
 
 /** Waits until no spinner has shown for a while, so that pictures have faded in. Not for ever: some scenes always show one. */
-async function waitForContent() {
+export async function waitForContent() {
   const end = performance.now() + 15_000
   for (let calm = 0; calm < 3 && performance.now() < end; calm++) {
     await new Promise((resolve) => setTimeout(resolve, 200))
