@@ -96,5 +96,5 @@ it('sends each field that the phone reads, under the same name', async () => {
   expect([...new Set(unreadable)], 'Records that could not be read').toEqual([])
   expect([...empty], 'Lists without entries: `query` may lack what they ask for').toEqual([])
   const never = [...missing].flatMap(([{ name }, fields]) => [...fields].map((field) => `${name}.${field}`))
-  expect(never.sort(), 'Fields that never came').toEqual(exceptions.sort())
+  expect(never.sort(), '+ never came, - came although it is among the exceptions').toEqual(exceptions.sort())
 })
