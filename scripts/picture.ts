@@ -7,11 +7,14 @@ import { build } from './build.ts'
 import { spreadTaps } from './testedPage.ts'
 
 const file = 'docs/app.webp'
-/** The screenshots keep their size in the picture: scaled, their texts would blur. */
-const deviceScaleFactor = 1.5
+/**
+ * The same for the phones and for the picture, so that screenshots keep their size in it: scaled, their texts would blur. The sizes below
+ * become whole pixels by this factor.
+ */
+const deviceScaleFactor = 1.6
 
 async function openPhone(browser: Browser, address: string) {
-  const phone = await browser.newPage({ viewport: { width: 375, height: 848 }, deviceScaleFactor, locale: 'zh-CN' })
+  const phone = await browser.newPage({ viewport: { width: 375, height: 845 }, deviceScaleFactor, locale: 'zh-CN' })
   await phone.addInitScript(spreadTaps)
   // Phones keep the lowest buttons off their rounded edge.
   const session = await phone.context().newCDPSession(phone)
@@ -54,13 +57,13 @@ async function photographPages(browser: Browser, address: string) {
 await build()
 await withServer(async (address, browser) => {
   const pictures = await photographPages(browser, address)
-  const board = await browser.newPage({ viewport: { width: 2035, height: 888 }, deviceScaleFactor })
+  const board = await browser.newPage({ deviceScaleFactor })
   const images = pictures.map((picture) => `<img src="data:image/png;base64,${picture.toString('base64')}">`)
-  await board.setContent(`<style>
-    body { display: flex; gap: 30px; margin: 20px }
+  await board.setContent(`<!doctype html><style>
+    body { display: flex; gap: 30px; width: max-content; margin: 0; padding: 20px }
     img { width: 375px; border-radius: 32px; outline: 2px solid #b5b2ad }
   </style>${images.join('')}`)
-  await sharp(await board.screenshot({ omitBackground: true }))
+  await sharp(await board.locator('body').screenshot({ omitBackground: true }))
     .webp()
     .toFile(file)
 })

@@ -18,7 +18,7 @@ import { SeriesSettingsCache } from '@/storage/SeriesSettingsCache'
 
 const rareRoles = ['fashion', 'later', 'field', 'assistant']
 
-/** Fields that never come, behind the reason. */
+/** Fields that never come. Each row begins with the reason. */
 const exceptions = [
   ['a series mentions nobody', 'SeriesDetail.at_friend'],
   ['only the phone knows whether a photographer uses the app as a customer', 'UserProfile.localType'],
@@ -71,7 +71,7 @@ it('sends each field that the phone reads, under the same name', async () => {
   for (const username of ['100000301', '100000201', '100000120']) {
     commonHeaders.cookie = (await signIn(username)).cookie
     await SeriesSettingsCache.ensure()
-    // Every list gets all that any of them asks for.
+    // One query for all lists: each reads only the keys that it needs.
     const query = {
       ...{ username, spu_id: 's1007', nid: 'w2180', day: dayText(entries.get('w2180')?.publishedAt ?? 0) },
       ...{ tag: '西湖', circle_name: '西湖', keywords: '林见鹿', rank_type: '1' },
@@ -84,6 +84,7 @@ it('sends each field that the phone reads, under the same name', async () => {
       take(records)
     }
     const own = orders.all().filter(({ customer, photographer }) => [customer, photographer].includes(username))
+    // One order of each status. "1" is a reason to cancel, for the request that needs one.
     for (const { id } of new Map(own.map((order) => [order.status, order])).values())
       for (const fetch of fetchersOf(OrderApi)) take(await fetch(id, '1'))
     for (const fetch of fetchersOf(WalletApi)) take(await fetch())
